@@ -1,0 +1,21 @@
+import type { LoginProtocol } from "../protocol/loginProtocol";
+
+/** The buttons of the login screen that open a page of the game's site. */
+export type LoginLink = "website" | "forums" | "community" | "vote" | "store";
+
+/** What the build writes into the page as `VESTREL_CONFIG`. */
+export interface PageConfig {
+  readonly bridgeUrl: string;
+  readonly host: string;
+  readonly port: number;
+  /** The cache server, where it isn't the game server. */
+  readonly ar5Host?: string;
+  readonly ar5Port?: number;
+  /** Consent to play on a production host: nothing but `true` counts. */
+  readonly allowProduction?: boolean;
+  /** The name under which a tester gate admitted the page. */
+  readonly tester?: string;
+  readonly login: LoginProtocol;
+  /** Addresses behind the login screen's buttons; a button without one does nothing. */
+  readonly links: Partial<Record<LoginLink, string>>;
+}
