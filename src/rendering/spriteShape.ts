@@ -1,5 +1,6 @@
 /** Makes sprites of another size or orientation out of given ones. */
 import { keyOut, MAGENTA, WHITE } from "./colourKey";
+import { placePlane, reverseColumns, reverseRows } from "./planes";
 import { imageSprite, type Sprite, SpriteError } from "./spriteRecord";
 
 /**
@@ -57,12 +58,7 @@ function roundedQuotient(sum: number, weight: number): number {
 export function cutSprite(source: Sprite, width: number, height: number): Sprite {
   if (width < 0 || height < 0) throw new SpriteError(`cannot cut a ${width}x${height} sprite`);
   const pixels = new Int32Array(width * height);
-  const columns = Math.min(width, source.width);
-  const rows = Math.min(height, source.height);
-  for (let y = 0; y < rows; y++) {
-    const from = y * source.width;
-    pixels.set(source.pixels.subarray(from, from + columns), y * width);
-  }
+  placePlane(source.pixels, source.width, pixels, width, 0, 0);
   return imageSprite({ width, height, pixels });
 }
 
@@ -76,21 +72,4 @@ export function flipSpriteHorizontally(sprite: Sprite): void {
 export function flipSpriteVertically(sprite: Sprite): void {
   reverseColumns(sprite.pixels, sprite.width);
   sprite.offsetY = sprite.canvasHeight - sprite.height - sprite.offsetY;
-}
-
-type Plane = Int32Array | Int8Array;
-
-/** Turns every row of a row-major plane end to end. */
-export function reverseRows(plane: Plane, width: number): void {
-  if (width === 0) return;
-  for (let row = 0; row < plane.length; row += width) plane.subarray(row, row + width).reverse();
-}
-
-/** Turns a row-major plane upside down. */
-export function reverseColumns(plane: Plane, width: number): void {
-  for (let top = 0, bottom = plane.length - width; top < bottom; top += width, bottom -= width) {
-    const row = plane.slice(top, top + width);
-    plane.copyWithin(top, bottom, bottom + width);
-    plane.set(row, bottom);
-  }
 }

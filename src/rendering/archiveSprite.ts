@@ -1,0 +1,49 @@
+/** Makes sprites of the legacy archives' pictures: plain RGB with one colour keyed out. */
+import { keyOut, MAGENTA, WHITE } from "./colourKey";
+import { decodePaletteSprite } from "./paletteSprite";
+import type { Sprite } from "./spriteRecord";
+
+const FULL_SCREEN_WIDTH = 765;
+const WHITE_KEYED_NAME = "mod_icons";
+const WHITE_KEYED_INDICES: readonly number[] = [7, 8, 9];
+
+/** What a sprite needs of its archive: the bytes of a named file, or null. */
+export interface NamedFiles {
+  getFile(name: string): Uint8Array | null;
+}
+
+export class ArchiveSpriteError extends Error {
+  override readonly name = "ArchiveSpriteError";
+}
+
+export function decodeArchiveSprite(archive: NamedFiles, name: string, frame: number): Sprite {
+  const data = requiredFile(archive, `${name}.dat`);
+  const index = requiredFile(archive, "index.dat");
+  const {
+    palette,
+    pixels: indexes,
+    width,
+    height,
+    ...place
+  } = decodePaletteSprite(data, index, frame);
+  const pixels = Int32Array.from(indexes, (at) => (at < palette.length ? palette[at] : 0));
+  if (width !== FULL_SCREEN_WIDTH) {
+    const isWhiteKeyed = name === WHITE_KEYED_NAME && WHITE_KEYED_INDICES.includes(frame);
+    keyOut(pixels, isWhiteKeyed ? WHITE : MAGENTA);
+  }
+  return {
+    width,
+    height,
+    canvasWidth: place.maxWidth,
+    canvasHeight: place.maxHeight,
+    offsetX: place.leftPadding,
+    offsetY: place.topPadding,
+    pixels,
+  };
+}
+
+function requiredFile(archive: NamedFiles, file: string): Uint8Array {
+  const bytes = archive.getFile(file);
+  if (!bytes) throw new ArchiveSpriteError(`the archive has no ${file}`);
+  return bytes;
+}
