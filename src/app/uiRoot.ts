@@ -1,0 +1,82 @@
+// The root of the interface state: one record for the page's life that server packets change and that
+// drawers and menus read.
+import type { Sprite } from "../rendering/sprite";
+import { type InterfaceStackState, newInterfaceStackState } from "../ui/interfaceStack";
+import {
+  newSessionState,
+  newSkillState,
+  type SessionState,
+  type SkillState,
+} from "../ui/statePackets";
+
+/** The number of player variables that the server and the settings set. */
+export const VARP_COUNT = 9000;
+
+/** The text dialogs of the chat box. */
+export interface PromptState {
+  amountOrNameInput: string;
+  savedInt: string;
+  savedString: string;
+  inputTitle: string;
+  showInput: boolean;
+  /** The amount may pass 32 bits. */
+  providingLong: boolean;
+  playerCommand: number;
+}
+
+export interface WelcomeFields {
+  daysSinceRecoveryChange: number;
+  unreadMessages: number;
+  members: number;
+  recoveryChangeToken: number;
+  daysSinceLastLogin: number;
+}
+
+export interface UiRootState {
+  readonly stack: InterfaceStackState;
+  readonly prompt: PromptState;
+  /** The varps: every reader and writer uses this array itself. */
+  readonly settings: Int32Array;
+  readonly configs: Int32Array;
+  bankItemDragSprite: Sprite | null;
+  withdrawingMoneyFromPouch: boolean;
+  currentCindermartItem: number;
+  reportAbuseInput: string;
+  canMute: boolean;
+  buttonClicked: boolean;
+  interfaceButtonAction: number;
+  welcome: WelcomeFields;
+  readonly skills: SkillState;
+  readonly session: SessionState;
+}
+
+export const newUiRootState = (): UiRootState => ({
+  stack: newInterfaceStackState(),
+  prompt: {
+    amountOrNameInput: "",
+    savedInt: "",
+    savedString: "",
+    inputTitle: "",
+    showInput: false,
+    providingLong: false,
+    playerCommand: 0,
+  },
+  settings: new Int32Array(VARP_COUNT),
+  configs: new Int32Array(VARP_COUNT),
+  bankItemDragSprite: null,
+  withdrawingMoneyFromPouch: false,
+  currentCindermartItem: -1,
+  reportAbuseInput: "",
+  canMute: false,
+  buttonClicked: false,
+  interfaceButtonAction: 0,
+  welcome: {
+    daysSinceRecoveryChange: 0,
+    unreadMessages: 0,
+    members: 0,
+    recoveryChangeToken: 0,
+    daysSinceLastLogin: 0,
+  },
+  skills: newSkillState(),
+  session: newSessionState(),
+});
