@@ -2,6 +2,8 @@ import { describe, expect, test } from "vitest";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import * as blit from "../../src/rendering/spriteBlit";
 import { imageSprite, type Sprite, SpriteError } from "../../src/rendering/spriteRecord";
+import { firstDifference } from "./firstDifference";
+import { paint, pixelAt, plainBlit } from "./plainSprite";
 import { type Random, seededRandom } from "./random";
 
 const TELLING_PIXELS = [
@@ -36,33 +38,6 @@ function randomSprite(random: Random): Sprite {
       random.oneIn(2) ? TELLING_PIXELS[random.between(0, 7)] : random.word(),
     ),
   };
-}
-
-/** Asks `shade` for each raster pixel inside the clip rectangle: the whole rule of a blitter. */
-function paint(
-  raster: Raster2D,
-  shade: (x: number, y: number, under: number) => number,
-): Int32Array {
-  const [left, top, right, bottom] = raster.getClip();
-  return raster.pixels.map((under, at) => {
-    const x = at % raster.width;
-    const y = Math.floor(at / raster.width);
-    return x >= left && x < right && y >= top && y < bottom ? shade(x, y, under) : under;
-  });
-}
-
-function pixelAt(sprite: Sprite, x: number, y: number): number {
-  const inside = x >= 0 && y >= 0 && x < sprite.width && y < sprite.height;
-  return inside ? sprite.pixels[y * sprite.width + x] : 0;
-}
-
-function blend(over: number, under: number, weight: number): number {
-  const channel = (shift: number) =>
-    Math.floor(
-      (((over >>> shift) & 255) * weight + ((under >>> shift) & 255) * (256 - weight)) / 256,
-    );
-  const red = channel(16);
-  return ((red >= 128 ? 255 : 0) << 24) | (red << 16) | (channel(8) << 8) | channel(0);
 }
 
 interface Blitter {
@@ -124,13 +99,10 @@ describe("plain blitters against a slow one that asks for each raster pixel", ()
       const opacity = random.oneIn(4) ? 256 : random.between(0, 256);
       const left = x + (addsOffsets ? sprite.offsetX : 0);
       const top = y + (addsOffsets ? sprite.offsetY : 0);
-      const expected = paint(raster, (column, row, under) => {
-        const pixel = pixelAt(sprite, column - left, row - top);
-        if (pixel === 0 || holes.includes(pixel)) return under;
-        return weight ? blend(pixel, under, weight(pixel, opacity)) : pixel;
-      });
+      const weigh = weight && ((pixel: number) => weight(pixel, opacity));
+      const expected = plainBlit(raster, sprite, left, top, holes, weigh);
       draw(raster, sprite, x, y, opacity);
-      expect(raster.pixels).toEqual(expected);
+      expect(firstDifference(raster.pixels, expected)).toBe("none");
     }
   });
 
@@ -185,7 +157,7 @@ describe("drawSpriteScaled", () => {
         return pixelAt(sprite, u, v) || under;
       });
       blit.drawSpriteScaled(raster, sprite, x, y, width, height);
-      expect(raster.pixels).toEqual(expected);
+      expect(firstDifference(raster.pixels, expected)).toBe("none");
     }
   });
 
