@@ -206,12 +206,10 @@ describe("glyph metrics", () => {
 
   test("files that end early are refused", () => {
     const [pixels, index] = fontFiles(shapes);
-    for (const files of [
-      [pixels.slice(0, 9), index],
-      [pixels, index.slice(0, -1)],
-    ] as const) {
-      expect(() => new Font("q8_full", ...files)).toThrow("font q8_full: ");
-    }
+    expect(() => new Font("q8_full", pixels.slice(0, 9), index)).toThrow("font q8_full: glyph");
+    expect(() => new Font("q8_full", pixels, index.slice(0, -1))).toThrow(
+      "font q8_full: the index",
+    );
   });
 });
 
@@ -313,72 +311,31 @@ describe("paragraphs", () => {
     expect(font.truncateToWidth(text, characters * 6)).toBe(shortened);
   });
 
-  /** The rows and columns at which a block of the colour starts. */
-  function corners(draw: (raster: Raster2D) => void): [x: number, y: number][] {
+  /** Where blocks of ink start. */
+  function corners(draw: (raster: Raster2D) => void): string[] {
     const raster = new Raster2D(80, 100);
     draw(raster);
-    const ink = (x: number, y: number) => x >= 0 && y >= 0 && raster.pixels[y * 80 + x] !== 0;
-    return Array.from({ length: 8000 }, (_, at): [number, number] => [
-      at % 80,
-      Math.floor(at / 80),
-    ]).filter(([x, y]) => ink(x, y) && !ink(x - 1, y) && !ink(x, y - 1));
+    const ink = (at: number) => at >= 0 && raster.pixels[at] !== 0;
+    return Array.from(raster.pixels.keys())
+      .filter((at) => ink(at) && !ink(at - 1) && !ink(at - 80))
+      .map((at) => `${at % 80},${Math.floor(at / 80)}`);
   }
 
   // The box is 8 wide and 40 high at (10, 5); a character's ink is 4 by 10, one right of the pen.
   const { Left, Centre, Right } = AlignH;
   const { Top, Middle, Bottom, Spread } = AlignV;
-  test.each<[string, number, number, number, number, [number, number][]]>([
-    [
-      "a b",
-      Left,
-      Top,
-      12,
-      -1,
-      [
-        [11, 5],
-        [11, 17],
-      ],
-    ],
-    [
-      "a b",
-      Centre,
-      Middle,
-      12,
-      -1,
-      [
-        [12, 14],
-        [12, 26],
-      ],
-    ],
-    [
-      "a b",
-      Right,
-      Bottom,
-      12,
-      -1,
-      [
-        [13, 23],
-        [13, 35],
-      ],
-    ],
-    [
-      "a b",
-      Left,
-      Spread,
-      12,
-      -1,
-      [
-        [11, 11],
-        [11, 29],
-      ],
-    ],
-    ["a", Left, Spread, 0, -1, [[11, 20]]],
-    ["a b c", Left, Top, 12, 1, [[11, 5]]],
+  test.each([
+    ["a b", Left, Top, 12, -1, "11,5 11,17"],
+    ["a b", Centre, Middle, 12, -1, "12,14 12,26"],
+    ["a b", Right, Bottom, 12, -1, "13,23 13,35"],
+    ["a b", Left, Spread, 12, -1, "11,11 11,29"],
+    ["a", Left, Spread, 0, -1, "11,20"],
+    ["a b c", Left, Top, 12, 1, "11,5"],
   ])("%j at %i, %i", (text, alignH, alignV, lineHeight, maxLines, expected) => {
     const found = corners((raster) =>
       font.drawParagraph(raster, text, 10, 5, 8, 40, 9, -1, alignH, alignV, lineHeight, maxLines),
     );
-    expect(found).toEqual(expected);
+    expect(found.join(" ")).toBe(expected);
   });
 });
 
