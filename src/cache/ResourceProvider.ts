@@ -1,0 +1,30 @@
+import type { Ar5Index } from "./Ar5Index";
+
+/** How often a demand for a group took each path, for diagnostics. */
+export interface DemandArmCounts {
+  /** A background request was overtaken by an urgent one. */
+  promoted: number;
+  reusedActive: number;
+  reusedDownloading: number;
+  diskUrgent: number;
+  networkUrgent: number;
+  urgentsFull: number;
+  diskRejectedRequeued: number;
+  diskRejectedDropped: number;
+}
+
+/** Where an archive gets its table and its groups from. Every answer is for now: ask again later. */
+export interface ResourceProvider {
+  start(): void;
+  /** The two steps of a tick: all providers take the first before any takes the second. */
+  process(): void;
+  fetch(): void;
+  getIndex(): Ar5Index | null;
+  /** A group's container with its version trailer, or null while it is being fetched. */
+  data(group: number): Uint8Array | null;
+  /** How much of the group has arrived, from 0 to 100. */
+  progress(group: number): number;
+  /** Hints that a group will be wanted. */
+  request(group: number): void;
+  demandArms?(): DemandArmCounts;
+}
