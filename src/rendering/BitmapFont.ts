@@ -65,6 +65,8 @@ export class BitmapFont implements Glyphs {
   readonly ascent: number;
   readonly aboveAscent: number;
   readonly belowAscent: number;
+  readonly ink: Int32Array;
+  readonly inkStarts: Int32Array;
 
   private readonly icons: FontIcons;
   private textColour = 0;
@@ -88,6 +90,8 @@ export class BitmapFont implements Glyphs {
     this.ascent = glyphs.ascent;
     this.aboveAscent = glyphs.aboveAscent;
     this.belowAscent = glyphs.belowAscent;
+    this.ink = glyphs.ink;
+    this.inkStarts = glyphs.inkStarts;
     this.icons = icons;
   }
 
@@ -343,18 +347,23 @@ export class BitmapFont implements Glyphs {
     blend?: (under: number) => number,
   ): void {
     if (glyph >= this.glyphCount) return;
-    const mask = this.pixels[glyph];
-    const width = this.widths[glyph];
-    const left = Math.max(x, raster.clipLeft);
-    const right = Math.min(x + width, raster.clipRight);
-    const top = Math.max(y, raster.clipTop);
-    const bottom = Math.min(y + this.heights[glyph], raster.clipBottom);
-    const { pixels } = raster;
-    for (let row = top; row < bottom; row++) {
-      let from = (row - y) * width + left - x;
-      const end = row * raster.width + right;
-      for (let at = row * raster.width + left; at < end; at++) {
-        if (mask[from++] !== 0) pixels[at] = blend ? blend(pixels[at]) : colour;
+    const { ink } = this;
+    const { pixels, width: stride } = raster;
+    const end = this.inkStarts[glyph + 1];
+    let i = this.inkStarts[glyph];
+    if (!blend && this.isInside(raster, glyph, x, y)) {
+      const origin = y * stride + x;
+      for (; i < end; i++) {
+        pixels[origin + Math.imul(ink[i] >> 16, stride) + (ink[i] & 0xffff)] = colour;
+      }
+      return;
+    }
+    for (; i < end; i++) {
+      const column = x + (ink[i] & 0xffff);
+      const row = y + (ink[i] >> 16);
+      if (!isClipped(raster, column, row)) {
+        const at = row * stride + column;
+        pixels[at] = blend ? blend(pixels[at]) : colour;
       }
     }
   }
@@ -369,22 +378,29 @@ export class BitmapFont implements Glyphs {
     alpha: number,
   ): void {
     if (glyph >= this.glyphCount) return;
+    const { ink } = this;
+    const { pixels, width: stride } = raster;
     const share = scaleColour(colour, alpha);
     const rest = 256 - alpha;
-    const mask = this.pixels[glyph];
-    const width = this.widths[glyph];
-    const left = Math.max(x, raster.clipLeft);
-    const right = Math.min(x + width, raster.clipRight);
-    const top = Math.max(y, raster.clipTop);
-    const bottom = Math.min(y + this.heights[glyph], raster.clipBottom);
-    const { pixels } = raster;
-    for (let row = top; row < bottom; row++) {
-      let from = (row - y) * width + left - x;
-      const end = row * raster.width + right;
-      for (let at = row * raster.width + left; at < end; at++) {
-        if (mask[from++] !== 0) pixels[at] = share + scaleColour(pixels[at], rest);
+    const isInside = this.isInside(raster, glyph, x, y);
+    const end = this.inkStarts[glyph + 1];
+    for (let i = this.inkStarts[glyph]; i < end; i++) {
+      const column = x + (ink[i] & 0xffff);
+      const row = y + (ink[i] >> 16);
+      if (isInside || !isClipped(raster, column, row)) {
+        const at = row * stride + column;
+        pixels[at] = share + scaleColour(pixels[at], rest);
       }
     }
+  }
+
+  private isInside(raster: Raster2D, glyph: number, x: number, y: number): boolean {
+    return (
+      x >= raster.clipLeft &&
+      y >= raster.clipTop &&
+      x + this.widths[glyph] <= raster.clipRight &&
+      y + this.heights[glyph] <= raster.clipBottom
+    );
   }
 
   /** The store image for the text after "img=": chat crowns and the like, each resting on the line. */
@@ -417,6 +433,12 @@ export class BitmapFont implements Glyphs {
     const rights = Number(argument);
     return Number.isInteger(rights) ? (this.icons.rankIcon?.(rights) ?? null) : null;
   }
+}
+
+function isClipped(raster: Raster2D, x: number, y: number): boolean {
+  return (
+    x < raster.clipLeft || x >= raster.clipRight || y < raster.clipTop || y >= raster.clipBottom
+  );
 }
 
 /** How far below the baseline an "img=" picture reaches. */

@@ -32,20 +32,27 @@ export interface Glyphs {
   /** How far the ink of any glyph reaches above the ascent, and below the baseline. */
   readonly aboveAscent: number;
   readonly belowAscent: number;
+  /**
+   * What drawing goes by, as a text has three times as many mask bytes as ink: the place of each inked
+   * byte in its mask, row << 16 | column, glyph after glyph.
+   */
+  readonly ink: Int32Array;
+  /** The index in `ink` of each glyph's first entry, and of the end. */
+  readonly inkStarts: Int32Array;
 }
 
 /** The two files' bytes; the name tells how many glyphs there are. */
 export function readGlyphs(name: string, pixelFile: Uint8Array, indexFile: Uint8Array): Glyphs {
   const glyphCount = SMALL_FONTS.includes(name) ? SMALL_GLYPH_COUNT : FULL_GLYPH_COUNT;
   const metric = () => new Int32Array(FULL_GLYPH_COUNT);
-  const [widths, heights, offsetsX, offsetsY, advances] = [
-    metric(),
-    metric(),
-    metric(),
-    metric(),
-    metric(),
-  ];
+  const widths = metric();
+  const heights = metric();
+  const offsetsX = metric();
+  const offsetsY = metric();
+  const advances = metric();
   const pixels: Uint8Array[] = [];
+  const ink: number[] = [];
+  const inkStarts = new Int32Array(glyphCount + 1);
   let ascent = 0;
   let highest = Number.POSITIVE_INFINITY;
   let lowest = 0;
@@ -74,6 +81,10 @@ export function readGlyphs(name: string, pixelFile: Uint8Array, indexFile: Uint8
     const mask = new Uint8Array(width * height);
     if (isStored) readPlane(masks, mask, width, height, layout);
     pixels.push(mask);
+    for (const [at, byte] of mask.entries()) {
+      if (byte !== 0) ink.push((Math.floor(at / width) << 16) | (at % width));
+    }
+    inkStarts[glyph + 1] = ink.length;
 
     const hasLeftBearing = isInked(mask, width, height, 0);
     const hasRightBearing = isInked(mask, width, height, width - 1);
@@ -98,6 +109,8 @@ export function readGlyphs(name: string, pixelFile: Uint8Array, indexFile: Uint8
     ascent,
     aboveAscent: highest === Number.POSITIVE_INFINITY ? 0 : ascent - highest,
     belowAscent: lowest - ascent,
+    ink: Int32Array.from(ink),
+    inkStarts,
   };
 }
 
