@@ -427,7 +427,7 @@ function mixRun(
 }
 
 /** Red, green and blue scaled by `factor` / 256, each rounded down; the top byte is dropped. */
-function scale2(colour: number, factor: number): number {
+export function scale2(colour: number, factor: number): number {
   return (
     ((Math.imul(colour & GREEN, factor) >>> 8) & GREEN) +
     ((Math.imul(colour & RED_BLUE, factor) >>> 8) & RED_BLUE)
