@@ -38,7 +38,8 @@ export class Ar5Index {
   readonly groupCrcs: Int32Array;
   readonly groupVersions: Int32Array;
   groupNameHashes: Int32Array | null = null;
-  readonly groupWhirlpools: (Uint8Array | null)[] | null = null;
+  /** All digests in one array, 64 bytes a group: a table may list a hundred thousand of them. */
+  private readonly groupWhirlpools: Uint8Array | null = null;
   readonly fileCounts: Int32Array;
   /** The highest file id + 1 of each group. */
   readonly fileCapacities: Int32Array;
@@ -86,8 +87,9 @@ export class Ar5Index {
     if (this.hasNames) this.groupNameHashes = readColumn(NO_NAME);
     this.groupCrcs = readColumn();
     if (this.hasWhirlpools) {
-      this.groupWhirlpools = new Array(capacity).fill(null);
-      for (const id of ids) this.groupWhirlpools[id] = buf.readSlice(WHIRLPOOL_BYTES);
+      const digests = new Uint8Array(capacity * WHIRLPOOL_BYTES);
+      for (const id of ids) buf.readBytes(digests, id * WHIRLPOOL_BYTES, WHIRLPOOL_BYTES);
+      this.groupWhirlpools = digests;
     }
     this.groupVersions = readColumn();
     this.fileCounts = new Int32Array(capacity);
@@ -128,8 +130,29 @@ export class Ar5Index {
     return this.fileIds[groupId]?.[position] ?? position;
   }
 
+  /** The digest that a group's container must have, if the table gives one. */
+  groupWhirlpool(groupId: number): Uint8Array | null {
+    if (!this.groupWhirlpools || !this.hasGroup(groupId)) return null;
+    const start = groupId * WHIRLPOOL_BYTES;
+    return this.groupWhirlpools.subarray(start, start + WHIRLPOOL_BYTES);
+  }
+
   hasGroup(groupId: number): boolean {
     return groupId >= 0 && groupId < this.groupCapacity && this.fileCapacities[groupId] > 0;
+  }
+
+  /** Whether a file is listed, and not merely a gap between listed ones. */
+  hasFile(groupId: number, fileId: number): boolean {
+    const ids = this.fileIds[groupId];
+    if (!ids) return fileId >= 0 && fileId < (this.fileCounts[groupId] ?? 0);
+    let low = 0;
+    let high = ids.length - 1;
+    while (low < high) {
+      const middle = (low + high) >> 1;
+      if (ids[middle] < fileId) low = middle + 1;
+      else high = middle;
+    }
+    return ids[low] === fileId;
   }
 
   groupIdForName(name: string): number {

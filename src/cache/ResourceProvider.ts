@@ -22,6 +22,8 @@ export interface ResourceProvider {
   getIndex(): Ar5Index | null;
   /** A group's container with its version trailer, or null while it is being fetched. */
   data(group: number): Uint8Array | null;
+  /** The same for a caller that can wait, which must not hold up the tick with a long check. */
+  dataInTime(group: number): Uint8Array | null;
   /** How much of the group has arrived, from 0 to 100. */
   progress(group: number): number;
   /** Hints that a group will be wanted. */

@@ -1,0 +1,74 @@
+import type { Ar5Request } from "../protocol/ar5Queue";
+import { type DiskRequest, diskRequestData } from "./Ar5DiskCache";
+import type { GroupCheck } from "./groupVerify";
+
+/** A request for a group, wherever the group comes from. */
+export interface GroupRequest {
+  readonly fromDisk: boolean;
+  readonly urgent: boolean;
+  readonly downloading: boolean;
+  /** The check of the bytes, begun once they have all arrived. */
+  check: GroupCheck | null;
+  /** Set when the orphan sweep has seen the request. */
+  dead: boolean;
+  data(): Uint8Array | null;
+  /** From 0 to 100. */
+  progress(): number;
+}
+
+export class DiskGroupRequest implements GroupRequest {
+  readonly fromDisk = true;
+  check: GroupCheck | null = null;
+  dead = false;
+  private readonly request: DiskRequest;
+
+  constructor(request: DiskRequest) {
+    this.request = request;
+  }
+
+  get urgent(): boolean {
+    return this.request.urgent;
+  }
+
+  get downloading(): boolean {
+    return this.request.downloading;
+  }
+
+  data(): Uint8Array | null {
+    return diskRequestData(this.request);
+  }
+
+  progress(): number {
+    return this.downloading ? 0 : 100;
+  }
+}
+
+export class NetGroupRequest implements GroupRequest {
+  readonly fromDisk = false;
+  check: GroupCheck | null = null;
+  dead = false;
+  private readonly request: Ar5Request;
+
+  constructor(request: Ar5Request) {
+    this.request = request;
+  }
+
+  get urgent(): boolean {
+    return this.request.urgent;
+  }
+
+  get downloading(): boolean {
+    return this.request.downloading;
+  }
+
+  /** The container and its spare bytes, or null before the answer has begun. */
+  data(): Uint8Array | null {
+    return this.request.packet?.data ?? null;
+  }
+
+  progress(): number {
+    const { packet, extras, downloading } = this.request;
+    if (!packet) return 0;
+    return downloading ? Math.floor((packet.pos * 100) / (packet.capacity - extras)) : 100;
+  }
+}
