@@ -1,0 +1,187 @@
+// One texture: its record, its image as the cache stores it, its texels and the way they scroll.
+import { ByteBuf } from "../io/ByteBuf";
+import { readPlane } from "./indexedPlanes";
+import { adjustBrightness } from "./palette";
+import { flipPaletteSprite, type PaletteSprite } from "./paletteSprite";
+
+export interface Texture {
+  readonly id: number;
+  /** The number of its image in the source it comes from. */
+  readonly fileId: number;
+  /** 0 stands still; 1 and 3 scroll by rows, 2 and 4 along them. */
+  readonly animationDirection: number;
+  /** Rows or texels for each step. */
+  readonly animationSpeed: number;
+  /** With a top byte of 3, the colour that tints the image's greys. */
+  colourTransform: number;
+  /** Packed RGB, 0 being a hole; null until the texture is first drawn. */
+  pixels: Int32Array | null;
+  /** Drawn since the last animation pass. */
+  isLoaded: boolean;
+  readonly averageRGB: number;
+  readonly cacheBacked: boolean;
+}
+
+/** Textures as groups of a cache archive, each with a definition and an image. */
+export interface CacheTextureSource {
+  /** -1 until the archive's table is there. */
+  groupCapacity(): number;
+  fileExists(group: number, file: number): boolean;
+  file(group: number, file: number): Uint8Array | null;
+}
+
+const DEFINITION_FILE = 0;
+export const IMAGE_FILE = 1;
+const DEFINITION_SIZE = 12;
+const SMALL_SIDE = 64;
+const LARGE_SIDE = 128;
+
+export function emptyTexture(
+  id: number,
+  fileId: number,
+  speed: number,
+  direction: number,
+): Texture {
+  return {
+    id,
+    fileId,
+    animationDirection: direction,
+    animationSpeed: speed,
+    colourTransform: 0,
+    pixels: null,
+    isLoaded: false,
+    averageRGB: 0,
+    cacheBacked: false,
+  };
+}
+
+/** The record of a texture group, or null when the group holds no usable texture. */
+export function textureFromCache(id: number, source: CacheTextureSource): Texture | null {
+  try {
+    if (!source.fileExists(id, IMAGE_FILE)) return null;
+    const definition = source.file(id, DEFINITION_FILE);
+    if (definition?.length !== DEFINITION_SIZE) return null;
+    if (!decodeCacheTextureSprite(source.file(id, IMAGE_FILE))) return null;
+
+    const buf = ByteBuf.wrap(definition);
+    const averageRGB = buf.readUShort();
+    buf.pos = 3;
+    const spriteCount = buf.readUByte();
+    const fileId = buf.readUShort();
+    buf.pos = 10;
+    const direction = buf.readUByte();
+    const speed = buf.readUByte();
+    if (spriteCount !== 1) return null;
+    return { ...emptyTexture(id, fileId, speed, direction), averageRGB, cacheBacked: true };
+  } catch {
+    return null;
+  }
+}
+
+/**
+ * The first frame of a texture's image file, expanded to its canvas; null when anything is wrong
+ * with it. The frames stand first, then the palette and the header, the frame count last.
+ */
+export function decodeCacheTextureSprite(bytes: Uint8Array | null): PaletteSprite | null {
+  if (!bytes || bytes.length < 15) return null;
+  const buf = ByteBuf.wrap(bytes);
+  buf.pos = bytes.length - 2;
+  const frames = buf.readUShort();
+  const headerAt = bytes.length - 7 - 8 * frames;
+  if (frames < 1 || headerAt < 0) return null;
+
+  buf.pos = headerAt;
+  const maxWidth = buf.readUShort();
+  const maxHeight = buf.readUShort();
+  const paletteSize = buf.readUByte() + 1;
+  // Each of the header's four lists has an entry for every frame.
+  const firstOf = (list: number) => {
+    buf.pos = headerAt + 5 + 2 * frames * list;
+    return buf.readUShort();
+  };
+  const leftPadding = firstOf(0);
+  const topPadding = firstOf(1);
+  const width = firstOf(2);
+  const height = firstOf(3);
+  if (maxWidth !== maxHeight || (maxWidth !== SMALL_SIDE && maxWidth !== LARGE_SIDE)) return null;
+  if (leftPadding + width > maxWidth || topPadding + height > maxHeight) return null;
+
+  const paletteAt = headerAt - 3 * (paletteSize - 1);
+  if (paletteAt < 1 + width * height) return null;
+  const palette = new Int32Array(paletteSize);
+  buf.pos = paletteAt;
+  // Only entry 0 is a hole, so a stored black becomes the colour next to it.
+  for (let i = 1; i < paletteSize; i++) palette[i] = buf.readUMedium() || 1;
+
+  buf.pos = 0;
+  const flags = buf.readUByte();
+  const pixels = readPlane(buf, new Uint8Array(width * height), width, height, flags);
+  if (pixels.some((index) => index >= paletteSize)) return null;
+  return flipPaletteSprite({
+    palette,
+    pixels,
+    width,
+    height,
+    maxWidth,
+    maxHeight,
+    leftPadding,
+    topPadding,
+  });
+}
+
+/** `textureSize` x `textureSize` texels of an image of that size, half of it or twice it. */
+export function loadTexturePixels(
+  texture: Texture,
+  sprite: PaletteSprite,
+  brightness: number,
+  textureSize: number,
+): Int32Array | null {
+  const { width, pixels, palette } = flipPaletteSprite(sprite);
+  if (width !== SMALL_SIDE && width !== LARGE_SIDE) return null;
+  const colours = palette.map((rgb) =>
+    adjustBrightness(tintGrey(rgb, texture.colourTransform), brightness),
+  );
+  const scale = width / textureSize;
+  const texels = new Int32Array(textureSize * textureSize);
+  for (let y = 0; y < textureSize; y++) {
+    const row = Math.trunc(y * scale) * width;
+    for (let x = 0; x < textureSize; x++) {
+      texels[y * textureSize + x] = colours[pixels[row + Math.trunc(x * scale)]] ?? 0;
+    }
+  }
+  return texels;
+}
+
+function tintGrey(rgb: number, transform: number): number {
+  const level = rgb & 0xff;
+  const isGrey = ((rgb >> 8) & 0xff) === level && ((rgb >> 16) & 0xff) === level;
+  if (transform >>> 24 !== 3 || !isGrey) return rgb;
+  const red = (((transform >> 16) & 0xff) * level) >> 8;
+  const green = (((transform >> 8) & 0xff) * level) >> 8;
+  return (red << 16) | (green << 8) | (((transform & 0xff) * level) >> 8);
+}
+
+/**
+ * Scrolls a texture by so many steps into the spare buffer, which becomes its texels; answers the
+ * buffer that is spare now.
+ */
+export function animateTexture(
+  texture: Texture,
+  step: number,
+  scratch: Int32Array | null,
+): Int32Array | null {
+  const { pixels, animationDirection: direction, animationSpeed: speed } = texture;
+  if (!pixels || direction < 1 || direction > 4) return scratch;
+  const count = pixels.length;
+  const width = count === SMALL_SIDE * SMALL_SIDE ? SMALL_SIDE : LARGE_SIDE;
+  const spare = scratch?.length === count ? scratch : new Int32Array(count);
+
+  // Sides are powers of two: a scroll wraps within the texture by rows, or else within each row.
+  const byRows = direction === 1 || direction === 3;
+  const distance = Math.imul(byRows ? width * speed : speed, step);
+  const shift = direction <= 2 ? -distance : distance;
+  const wrap = byRows ? count - 1 : width - 1;
+  for (let at = 0; at < count; at++) spare[at] = pixels[(at & ~wrap) | ((at + shift) & wrap)];
+  texture.pixels = spare;
+  return pixels;
+}
