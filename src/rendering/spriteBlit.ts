@@ -2,7 +2,9 @@
  * Draws sprites into a raster. The blitters differ in what they leave out, in whether they add the
  * sprite's offsets and in what weighs the blend: pick by the effect, not by the name alone.
  */
+import { mix } from "./mix";
 import type { Raster2D } from "./Raster2D";
+import { scaleAxis } from "./scaleAxis";
 import { type Sprite, SpriteError } from "./spriteRecord";
 
 const OPAQUE_WHITE = -1;
@@ -46,14 +48,6 @@ export function clipBlit(
   span.sourceStep = sprite.width - width;
   span.targetStep = raster.width - width;
   return span;
-}
-
-/** Mixes two pixels at a weight of 0 to 256; the top byte comes out as 0 or 255. */
-function mix(over: number, under: number, weight: number): number {
-  const rest = 256 - weight;
-  const redBlue = Math.imul(over & 0xff00ff, weight) + Math.imul(under & 0xff00ff, rest);
-  const green = Math.imul(over & 0xff00, weight) + Math.imul(under & 0xff00, rest);
-  return ((redBlue & 0xff00ff00) | (green & 0xff0000)) >> 8;
 }
 
 /** Copies the sprite; opaque white is as transparent as 0. */
@@ -225,15 +219,6 @@ export function drawSpriteScaled(
       if (pixel !== 0) raster.pixels[target + column] = pixel;
     }
   }
-}
-
-/** Where an image lies along one side of a scaled canvas; source positions are 16.16 numbers. */
-function scaleAxis(canvas: number, offset: number, image: number, scaled: number) {
-  const step = Math.trunc((canvas << 16) / scaled);
-  const skipped = offset > 0 ? Math.trunc(((offset << 16) + step - 1) / step) : 0;
-  const start = offset > 0 ? skipped * step - (offset << 16) : 0;
-  const covered = Math.trunc(((image << 16) - start + step - 1) / step);
-  return { step, skipped, start, length: image < canvas ? covered : Math.min(covered, scaled) };
 }
 
 /** Draws the sprite in a one-pixel ring around the pixels of alpha 128 and more. */
