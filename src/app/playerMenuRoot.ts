@@ -1,0 +1,18 @@
+/** Puts the saved accounts' heads into the interface store. */
+import { type AccountSlots, menuList } from "../ui/accounts";
+import type { InterfaceStore } from "../ui/InterfaceStore";
+import { buildPlayerMenu } from "../ui/playerMenu";
+
+export interface PlayerMenuContext {
+  readonly interfaces: Pick<InterfaceStore, "install">;
+  slots(): AccountSlots;
+  loggingIn?(): boolean;
+}
+
+/** The number of heads, or -1 when a login in flight forbids the change. */
+export function updatePlayerMenu(context: PlayerMenuContext): number {
+  if (context.loggingIn?.()) return -1;
+  const accounts = menuList(context.slots());
+  context.interfaces.install(buildPlayerMenu(accounts));
+  return accounts.length;
+}
