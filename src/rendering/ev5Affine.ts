@@ -5,7 +5,7 @@
  */
 import { vmFloatToInt } from "../core/vmMath";
 import type { Ev5DrawTarget, Ev5Sprite } from "./ev5Sprite";
-import type { PixelWriter } from "./ev5Writers";
+import type { SpanWriter } from "./ev5Writers";
 
 const single = Math.fround;
 
@@ -127,32 +127,24 @@ export function affineBlit(
   source: Int32Array,
   width: number,
   height: number,
-  write: PixelWriter,
+  write: SpanWriter,
 ): void {
-  const { uPerColumn, vPerColumn, uPerRow, vPerRow, columns, rows } = affineState;
+  const { uPerColumn: uStep, vPerColumn: vStep, uPerRow, vPerRow, columns, rows } = affineState;
   const { pixels, width: stride } = target;
   const endU = width << TEXEL_BITS;
   const endV = height << TEXEL_BITS;
+  const walk = { u: 0, v: 0, uStep, vStep, bits: TEXEL_BITS, width };
   let { startU, startV, rowOffset } = affineState;
   for (let row = 0; row < rows; row++) {
-    const first = Math.max(
-      firstInside(startU, uPerColumn, endU),
-      firstInside(startV, vPerColumn, endV),
-    );
-    const end = Math.min(
-      columns,
-      endInside(startU, uPerColumn, endU),
-      endInside(startV, vPerColumn, endV),
-    );
-    let u = startU + first * uPerColumn;
-    let v = startV + first * vPerColumn;
-    for (let column = first; column < end; column++) {
-      write(pixels, rowOffset + column, source[(v >> TEXEL_BITS) * width + (u >> TEXEL_BITS)]);
-      u += uPerColumn;
-      v += vPerColumn;
+    const first = Math.max(firstInside(startU, uStep, endU), firstInside(startV, vStep, endV));
+    const end = Math.min(columns, endInside(startU, uStep, endU), endInside(startV, vStep, endV));
+    if (first < end) {
+      walk.u = startU + first * uStep;
+      walk.v = startV + first * vStep;
+      write(pixels, rowOffset + first, rowOffset + end, source, walk);
     }
-    if (vPerColumn !== 0 || uPerColumn > 0) startU = (startU + uPerRow) | 0;
-    if (uPerColumn !== 0) startV = (startV + vPerRow) | 0;
+    if (vStep !== 0 || uStep > 0) startU = (startU + uPerRow) | 0;
+    if (uStep !== 0) startV = (startV + vPerRow) | 0;
     rowOffset += stride;
   }
 }

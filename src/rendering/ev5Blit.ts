@@ -29,13 +29,19 @@ abstract class PixelSprite extends Ev5Sprite {
     const top = y + this.padTop;
     const firstColumn = Math.max(left, target.leftX);
     const endColumn = Math.min(left + this.width, target.bottomX);
+    const firstRow = Math.max(top, target.topY);
     const endRow = Math.min(top + this.height, target.bottomY);
-    for (let row = Math.max(top, target.topY); row < endRow; row++) {
-      let from = (row - top) * this.width + firstColumn - left;
-      const end = row * stride + endColumn;
-      for (let at = row * stride + firstColumn; at < end; at++) {
-        write(pixels, at, this.sourcePixels[from++]);
-      }
+    const walk = {
+      u: firstColumn - left,
+      v: firstRow - top,
+      uStep: 1,
+      vStep: 0,
+      bits: 0,
+      width: this.width,
+    };
+    for (let row = firstRow; row < endRow; row++, walk.v++) {
+      const at = row * stride;
+      write(pixels, at + firstColumn, at + endColumn, this.sourcePixels, walk);
     }
   }
 
@@ -61,15 +67,17 @@ abstract class PixelSprite extends Ev5Sprite {
     const firstRow = Math.max(top, target.topY);
     const endColumn = Math.min(left + across.length, target.bottomX);
     const endRow = Math.min(top + down.length, target.bottomY);
-    const startU = across.start + across.step * (firstColumn - left);
-    let v = down.start + down.step * (firstRow - top);
-    for (let row = firstRow; row < endRow; row++, v += down.step) {
-      const source = (v >> 16) * this.width;
-      const end = row * stride + endColumn;
-      for (let at = row * stride + firstColumn, u = startU; at < end; at++) {
-        write(pixels, at, this.sourcePixels[source + (u >> 16)]);
-        u += across.step;
-      }
+    const walk = {
+      u: across.start + across.step * (firstColumn - left),
+      v: down.start + down.step * (firstRow - top),
+      uStep: across.step,
+      vStep: 0,
+      bits: 16,
+      width: this.width,
+    };
+    for (let row = firstRow; row < endRow; row++, walk.v += down.step) {
+      const at = row * stride;
+      write(pixels, at + firstColumn, at + endColumn, this.sourcePixels, walk);
     }
   }
 

@@ -24,8 +24,25 @@ export class Ev5ModeUnsupported extends Error {
   }
 }
 
-/** Puts one source pixel into the array. */
-export type PixelWriter = (into: Int32Array, at: number, pixel: number) => void;
+/** A straight way through a sprite: positions in fixed point, of which `bits` are the fraction. */
+export interface TexelWalk {
+  u: number;
+  v: number;
+  readonly uStep: number;
+  readonly vStep: number;
+  readonly bits: number;
+  /** The sprite's width. */
+  readonly width: number;
+}
+
+/** Draws the elements `at` to `end` of a row, taking the sprite's pixels along the walk. */
+export type SpanWriter = (
+  into: Int32Array,
+  at: number,
+  end: number,
+  source: Int32Array,
+  walk: TexelWalk,
+) => void;
 
 /** Chosen once per blit, so that the pixel loops hold no decisions. */
 export function writerFor(
@@ -33,60 +50,48 @@ export function writerFor(
   blend: number,
   colour: number,
   coverage: number,
-): PixelWriter {
-  const isColourised = blend === Blend.Colourise;
-  if (coverage !== Coverage.Keyed || !(isColourised || blend === Blend.Plain)) {
+): SpanWriter {
+  if (coverage !== Coverage.Keyed || (blend !== Blend.Plain && blend !== Blend.Colourise)) {
     throw new Ev5ModeUnsupported(coverage, blend);
   }
-  if (kind === SpriteKind.Keyed) return isColourised ? shadedKeyedWriter(colour) : copyVisible;
-  return isColourised ? shadedAlphaWriter(colour) : blendByAlpha;
+  if (blend === Blend.Colourise) return colourisedWriter(kind, colour);
+  return kind === SpriteKind.Keyed ? copySpan : blendSpan;
 }
 
-const copyVisible: PixelWriter = (into, at, pixel) => {
-  if (pixel !== 0) into[at] = pixel;
+const copySpan: SpanWriter = (into, at, end, source, { u, v, uStep, vStep, bits, width }) => {
+  for (let i = at; i < end; i++, u += uStep, v += vStep) {
+    const pixel = source[Math.imul(v >> bits, width) + (u >> bits)];
+    if (pixel !== 0) into[i] = pixel;
+  }
 };
 
-const blendByAlpha: PixelWriter = (into, at, pixel) => {
-  into[at] = mix(pixel, into[at], pixel >>> 24);
+const blendSpan: SpanWriter = (into, at, end, source, { u, v, uStep, vStep, bits, width }) => {
+  for (let i = at; i < end; i++, u += uStep, v += vStep) {
+    const pixel = source[Math.imul(v >> bits, width) + (u >> bits)];
+    if (pixel !== 0) into[i] = mix(pixel, into[i], pixel >>> 24);
+  }
 };
 
-function shadedKeyedWriter(colour: number): PixelWriter {
+/** Shades the sprite by the colour and blends it by the colour's alpha; white shades nothing. */
+function colourisedWriter(kind: SpriteKind, colour: number): SpanWriter {
+  const isWhite = (colour & 0xffffff) === 0xffffff;
+  const isKeyed = kind === SpriteKind.Keyed;
+  const red = isWhite ? 256 : (colour >> 16) & 0xff;
+  const green = isWhite ? 256 : (colour >> 8) & 0xff;
+  const blue = isWhite ? 256 : colour & 0xff;
   const alpha = colour >>> 24;
-  if (isWhite(colour)) {
-    return (into, at, pixel) => {
-      if (pixel !== 0) into[at] = mix(pixel, into[at], alpha);
-    };
-  }
-  if (alpha === 255) {
-    return (into, at, pixel) => {
-      if (pixel !== 0) into[at] = modulate(pixel, colour);
-    };
-  }
-  return (into, at, pixel) => {
-    if (pixel !== 0) into[at] = mix(modulate(pixel, colour), into[at], alpha);
+  // A shaded keyed sprite covers fully at 255, a white one leaves a trace of what lies beneath.
+  const strength = isKeyed && alpha === 255 && !isWhite ? 256 : alpha;
+  return (into, at, end, source, { u, v, uStep, vStep, bits, width }) => {
+    for (let i = at; i < end; i++, u += uStep, v += vStep) {
+      const pixel = source[Math.imul(v >> bits, width) + (u >> bits)];
+      if (pixel === 0) continue;
+      const shaded =
+        (((((pixel >> 16) & 0xff) * red) >> 8) << 16) |
+        (((((pixel >> 8) & 0xff) * green) >> 8) << 8) |
+        (((pixel & 0xff) * blue) >> 8);
+      const own = isKeyed ? 256 : pixel >>> 24;
+      into[i] = mix(shaded, into[i], (own * strength) >> 8);
+    }
   };
-}
-
-function shadedAlphaWriter(colour: number): PixelWriter {
-  const alpha = colour >>> 24;
-  if (isWhite(colour)) {
-    return (into, at, pixel) => {
-      into[at] = mix(pixel, into[at], ((pixel >>> 24) * alpha) >> 8);
-    };
-  }
-  return (into, at, pixel) => {
-    into[at] = mix(modulate(pixel, colour), into[at], ((pixel >>> 24) * alpha) >> 8);
-  };
-}
-
-function isWhite(colour: number): boolean {
-  return (colour & 0xffffff) === 0xffffff;
-}
-
-/** Each channel times the colour's, over 256. */
-function modulate(pixel: number, colour: number): number {
-  const red = (((pixel >> 16) & 0xff) * ((colour >> 16) & 0xff)) >> 8;
-  const green = (((pixel >> 8) & 0xff) * ((colour >> 8) & 0xff)) >> 8;
-  const blue = ((pixel & 0xff) * (colour & 0xff)) >> 8;
-  return (red << 16) | (green << 8) | blue;
 }
