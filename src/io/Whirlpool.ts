@@ -22,16 +22,18 @@ const [C0, C1, C2, C3, C4, C5, C6, C7] = buildTables();
 // Round r begins by XORing the S-box bytes 8r to 8r + 7 into the first row of its key.
 const ROUND_CONSTANTS = wordsOf(SBOX.slice(0, ROUNDS * 8));
 
-// The working arrays of processBlock. They belong to the module, not to a hasher: the optimiser then
-// knows where they lie, and no two blocks are ever in work at once.
+// The working arrays of processBlock, as words and as bytes. They belong to the module, not to a
+// hasher: the optimiser then knows where they lie, and no two blocks are ever in work at once.
 const block = new Int32Array(BLOCK_WORDS);
-const key = new Int32Array(BLOCK_WORDS);
-const state = new Int32Array(BLOCK_WORDS);
-const nextKey = new Int32Array(BLOCK_WORDS);
-const nextState = new Int32Array(BLOCK_WORDS);
+const keyA = new Int32Array(BLOCK_WORDS);
+const keyB = new Int32Array(BLOCK_WORDS);
+const stateA = new Int32Array(BLOCK_WORDS);
+const stateB = new Int32Array(BLOCK_WORDS);
 const blockBytes = new Uint8Array(block.buffer);
-const k = new Uint8Array(key.buffer);
-const s = new Uint8Array(state.buffer);
+const ka = new Uint8Array(keyA.buffer);
+const kb = new Uint8Array(keyB.buffer);
+const sa = new Uint8Array(stateA.buffer);
+const sb = new Uint8Array(stateB.buffer);
 
 /** Hashes one message that arrives in pieces: any number of `update` calls, then one `digest`. */
 export class Whirlpool {
@@ -92,62 +94,91 @@ export function whirlpool(
 function processBlock(hash: Int32Array, data: Uint8Array, offset: number): void {
   for (let i = 0; i < WHIRLPOOL_BYTES; i++) blockBytes[i] = data[offset + i];
   for (let i = 0; i < BLOCK_WORDS; i++) {
-    key[i] = hash[i];
-    state[i] = hash[i] ^ block[i];
+    keyA[i] = hash[i];
+    stateA[i] = hash[i] ^ block[i];
   }
-  for (let round = 0; round < ROUNDS; round++) {
-    advanceKey();
-    nextKey[0] ^= ROUND_CONSTANTS[round * ROW_WORDS];
-    nextKey[1] ^= ROUND_CONSTANTS[round * ROW_WORDS + 1];
-    advanceState();
-    for (let i = 0; i < BLOCK_WORDS; i++) {
-      key[i] = nextKey[i];
-      state[i] = nextState[i];
-    }
+  for (let constant = 0; constant < ROUND_CONSTANTS.length; constant += 2 * ROW_WORDS) {
+    roundAToB(constant);
+    roundBToA(constant + ROW_WORDS);
   }
-  for (let i = 0; i < BLOCK_WORDS; i++) hash[i] ^= state[i] ^ block[i];
+  for (let i = 0; i < BLOCK_WORDS; i++) hash[i] ^= stateA[i] ^ block[i];
 }
 
-// The two halves of a round are written out for speed: output row i takes column c from row i - c.
+// A round, written out for speed and twice so that nothing is copied back: first the new key, then the
+// new state. Row i takes column c from row i - c, and lies in words 2i and 2i + 1.
 
 // biome-ignore format: half a row a line, so that the pattern shows
-function advanceKey(): void {
-  nextKey[0] = C0[k[0]] ^ C1[k[57]] ^ C2[k[50]] ^ C3[k[43]] ^ C4[k[36]] ^ C5[k[29]] ^ C6[k[22]] ^ C7[k[15]];
-  nextKey[1] = C4[k[0]] ^ C5[k[57]] ^ C6[k[50]] ^ C7[k[43]] ^ C0[k[36]] ^ C1[k[29]] ^ C2[k[22]] ^ C3[k[15]];
-  nextKey[2] = C0[k[8]] ^ C1[k[1]] ^ C2[k[58]] ^ C3[k[51]] ^ C4[k[44]] ^ C5[k[37]] ^ C6[k[30]] ^ C7[k[23]];
-  nextKey[3] = C4[k[8]] ^ C5[k[1]] ^ C6[k[58]] ^ C7[k[51]] ^ C0[k[44]] ^ C1[k[37]] ^ C2[k[30]] ^ C3[k[23]];
-  nextKey[4] = C0[k[16]] ^ C1[k[9]] ^ C2[k[2]] ^ C3[k[59]] ^ C4[k[52]] ^ C5[k[45]] ^ C6[k[38]] ^ C7[k[31]];
-  nextKey[5] = C4[k[16]] ^ C5[k[9]] ^ C6[k[2]] ^ C7[k[59]] ^ C0[k[52]] ^ C1[k[45]] ^ C2[k[38]] ^ C3[k[31]];
-  nextKey[6] = C0[k[24]] ^ C1[k[17]] ^ C2[k[10]] ^ C3[k[3]] ^ C4[k[60]] ^ C5[k[53]] ^ C6[k[46]] ^ C7[k[39]];
-  nextKey[7] = C4[k[24]] ^ C5[k[17]] ^ C6[k[10]] ^ C7[k[3]] ^ C0[k[60]] ^ C1[k[53]] ^ C2[k[46]] ^ C3[k[39]];
-  nextKey[8] = C0[k[32]] ^ C1[k[25]] ^ C2[k[18]] ^ C3[k[11]] ^ C4[k[4]] ^ C5[k[61]] ^ C6[k[54]] ^ C7[k[47]];
-  nextKey[9] = C4[k[32]] ^ C5[k[25]] ^ C6[k[18]] ^ C7[k[11]] ^ C0[k[4]] ^ C1[k[61]] ^ C2[k[54]] ^ C3[k[47]];
-  nextKey[10] = C0[k[40]] ^ C1[k[33]] ^ C2[k[26]] ^ C3[k[19]] ^ C4[k[12]] ^ C5[k[5]] ^ C6[k[62]] ^ C7[k[55]];
-  nextKey[11] = C4[k[40]] ^ C5[k[33]] ^ C6[k[26]] ^ C7[k[19]] ^ C0[k[12]] ^ C1[k[5]] ^ C2[k[62]] ^ C3[k[55]];
-  nextKey[12] = C0[k[48]] ^ C1[k[41]] ^ C2[k[34]] ^ C3[k[27]] ^ C4[k[20]] ^ C5[k[13]] ^ C6[k[6]] ^ C7[k[63]];
-  nextKey[13] = C4[k[48]] ^ C5[k[41]] ^ C6[k[34]] ^ C7[k[27]] ^ C0[k[20]] ^ C1[k[13]] ^ C2[k[6]] ^ C3[k[63]];
-  nextKey[14] = C0[k[56]] ^ C1[k[49]] ^ C2[k[42]] ^ C3[k[35]] ^ C4[k[28]] ^ C5[k[21]] ^ C6[k[14]] ^ C7[k[7]];
-  nextKey[15] = C4[k[56]] ^ C5[k[49]] ^ C6[k[42]] ^ C7[k[35]] ^ C0[k[28]] ^ C1[k[21]] ^ C2[k[14]] ^ C3[k[7]];
+function roundAToB(constant: number): void {
+  keyB[0] = ROUND_CONSTANTS[constant] ^ C0[ka[0]] ^ C1[ka[57]] ^ C2[ka[50]] ^ C3[ka[43]] ^ C4[ka[36]] ^ C5[ka[29]] ^ C6[ka[22]] ^ C7[ka[15]];
+  keyB[1] = ROUND_CONSTANTS[constant + 1] ^ C4[ka[0]] ^ C5[ka[57]] ^ C6[ka[50]] ^ C7[ka[43]] ^ C0[ka[36]] ^ C1[ka[29]] ^ C2[ka[22]] ^ C3[ka[15]];
+  keyB[2] = C0[ka[8]] ^ C1[ka[1]] ^ C2[ka[58]] ^ C3[ka[51]] ^ C4[ka[44]] ^ C5[ka[37]] ^ C6[ka[30]] ^ C7[ka[23]];
+  keyB[3] = C4[ka[8]] ^ C5[ka[1]] ^ C6[ka[58]] ^ C7[ka[51]] ^ C0[ka[44]] ^ C1[ka[37]] ^ C2[ka[30]] ^ C3[ka[23]];
+  keyB[4] = C0[ka[16]] ^ C1[ka[9]] ^ C2[ka[2]] ^ C3[ka[59]] ^ C4[ka[52]] ^ C5[ka[45]] ^ C6[ka[38]] ^ C7[ka[31]];
+  keyB[5] = C4[ka[16]] ^ C5[ka[9]] ^ C6[ka[2]] ^ C7[ka[59]] ^ C0[ka[52]] ^ C1[ka[45]] ^ C2[ka[38]] ^ C3[ka[31]];
+  keyB[6] = C0[ka[24]] ^ C1[ka[17]] ^ C2[ka[10]] ^ C3[ka[3]] ^ C4[ka[60]] ^ C5[ka[53]] ^ C6[ka[46]] ^ C7[ka[39]];
+  keyB[7] = C4[ka[24]] ^ C5[ka[17]] ^ C6[ka[10]] ^ C7[ka[3]] ^ C0[ka[60]] ^ C1[ka[53]] ^ C2[ka[46]] ^ C3[ka[39]];
+  keyB[8] = C0[ka[32]] ^ C1[ka[25]] ^ C2[ka[18]] ^ C3[ka[11]] ^ C4[ka[4]] ^ C5[ka[61]] ^ C6[ka[54]] ^ C7[ka[47]];
+  keyB[9] = C4[ka[32]] ^ C5[ka[25]] ^ C6[ka[18]] ^ C7[ka[11]] ^ C0[ka[4]] ^ C1[ka[61]] ^ C2[ka[54]] ^ C3[ka[47]];
+  keyB[10] = C0[ka[40]] ^ C1[ka[33]] ^ C2[ka[26]] ^ C3[ka[19]] ^ C4[ka[12]] ^ C5[ka[5]] ^ C6[ka[62]] ^ C7[ka[55]];
+  keyB[11] = C4[ka[40]] ^ C5[ka[33]] ^ C6[ka[26]] ^ C7[ka[19]] ^ C0[ka[12]] ^ C1[ka[5]] ^ C2[ka[62]] ^ C3[ka[55]];
+  keyB[12] = C0[ka[48]] ^ C1[ka[41]] ^ C2[ka[34]] ^ C3[ka[27]] ^ C4[ka[20]] ^ C5[ka[13]] ^ C6[ka[6]] ^ C7[ka[63]];
+  keyB[13] = C4[ka[48]] ^ C5[ka[41]] ^ C6[ka[34]] ^ C7[ka[27]] ^ C0[ka[20]] ^ C1[ka[13]] ^ C2[ka[6]] ^ C3[ka[63]];
+  keyB[14] = C0[ka[56]] ^ C1[ka[49]] ^ C2[ka[42]] ^ C3[ka[35]] ^ C4[ka[28]] ^ C5[ka[21]] ^ C6[ka[14]] ^ C7[ka[7]];
+  keyB[15] = C4[ka[56]] ^ C5[ka[49]] ^ C6[ka[42]] ^ C7[ka[35]] ^ C0[ka[28]] ^ C1[ka[21]] ^ C2[ka[14]] ^ C3[ka[7]];
+
+  stateB[0] = keyB[0] ^ C0[sa[0]] ^ C1[sa[57]] ^ C2[sa[50]] ^ C3[sa[43]] ^ C4[sa[36]] ^ C5[sa[29]] ^ C6[sa[22]] ^ C7[sa[15]];
+  stateB[1] = keyB[1] ^ C4[sa[0]] ^ C5[sa[57]] ^ C6[sa[50]] ^ C7[sa[43]] ^ C0[sa[36]] ^ C1[sa[29]] ^ C2[sa[22]] ^ C3[sa[15]];
+  stateB[2] = keyB[2] ^ C0[sa[8]] ^ C1[sa[1]] ^ C2[sa[58]] ^ C3[sa[51]] ^ C4[sa[44]] ^ C5[sa[37]] ^ C6[sa[30]] ^ C7[sa[23]];
+  stateB[3] = keyB[3] ^ C4[sa[8]] ^ C5[sa[1]] ^ C6[sa[58]] ^ C7[sa[51]] ^ C0[sa[44]] ^ C1[sa[37]] ^ C2[sa[30]] ^ C3[sa[23]];
+  stateB[4] = keyB[4] ^ C0[sa[16]] ^ C1[sa[9]] ^ C2[sa[2]] ^ C3[sa[59]] ^ C4[sa[52]] ^ C5[sa[45]] ^ C6[sa[38]] ^ C7[sa[31]];
+  stateB[5] = keyB[5] ^ C4[sa[16]] ^ C5[sa[9]] ^ C6[sa[2]] ^ C7[sa[59]] ^ C0[sa[52]] ^ C1[sa[45]] ^ C2[sa[38]] ^ C3[sa[31]];
+  stateB[6] = keyB[6] ^ C0[sa[24]] ^ C1[sa[17]] ^ C2[sa[10]] ^ C3[sa[3]] ^ C4[sa[60]] ^ C5[sa[53]] ^ C6[sa[46]] ^ C7[sa[39]];
+  stateB[7] = keyB[7] ^ C4[sa[24]] ^ C5[sa[17]] ^ C6[sa[10]] ^ C7[sa[3]] ^ C0[sa[60]] ^ C1[sa[53]] ^ C2[sa[46]] ^ C3[sa[39]];
+  stateB[8] = keyB[8] ^ C0[sa[32]] ^ C1[sa[25]] ^ C2[sa[18]] ^ C3[sa[11]] ^ C4[sa[4]] ^ C5[sa[61]] ^ C6[sa[54]] ^ C7[sa[47]];
+  stateB[9] = keyB[9] ^ C4[sa[32]] ^ C5[sa[25]] ^ C6[sa[18]] ^ C7[sa[11]] ^ C0[sa[4]] ^ C1[sa[61]] ^ C2[sa[54]] ^ C3[sa[47]];
+  stateB[10] = keyB[10] ^ C0[sa[40]] ^ C1[sa[33]] ^ C2[sa[26]] ^ C3[sa[19]] ^ C4[sa[12]] ^ C5[sa[5]] ^ C6[sa[62]] ^ C7[sa[55]];
+  stateB[11] = keyB[11] ^ C4[sa[40]] ^ C5[sa[33]] ^ C6[sa[26]] ^ C7[sa[19]] ^ C0[sa[12]] ^ C1[sa[5]] ^ C2[sa[62]] ^ C3[sa[55]];
+  stateB[12] = keyB[12] ^ C0[sa[48]] ^ C1[sa[41]] ^ C2[sa[34]] ^ C3[sa[27]] ^ C4[sa[20]] ^ C5[sa[13]] ^ C6[sa[6]] ^ C7[sa[63]];
+  stateB[13] = keyB[13] ^ C4[sa[48]] ^ C5[sa[41]] ^ C6[sa[34]] ^ C7[sa[27]] ^ C0[sa[20]] ^ C1[sa[13]] ^ C2[sa[6]] ^ C3[sa[63]];
+  stateB[14] = keyB[14] ^ C0[sa[56]] ^ C1[sa[49]] ^ C2[sa[42]] ^ C3[sa[35]] ^ C4[sa[28]] ^ C5[sa[21]] ^ C6[sa[14]] ^ C7[sa[7]];
+  stateB[15] = keyB[15] ^ C4[sa[56]] ^ C5[sa[49]] ^ C6[sa[42]] ^ C7[sa[35]] ^ C0[sa[28]] ^ C1[sa[21]] ^ C2[sa[14]] ^ C3[sa[7]];
 }
 
 // biome-ignore format: half a row a line, so that the pattern shows
-function advanceState(): void {
-  nextState[0] = nextKey[0] ^ C0[s[0]] ^ C1[s[57]] ^ C2[s[50]] ^ C3[s[43]] ^ C4[s[36]] ^ C5[s[29]] ^ C6[s[22]] ^ C7[s[15]];
-  nextState[1] = nextKey[1] ^ C4[s[0]] ^ C5[s[57]] ^ C6[s[50]] ^ C7[s[43]] ^ C0[s[36]] ^ C1[s[29]] ^ C2[s[22]] ^ C3[s[15]];
-  nextState[2] = nextKey[2] ^ C0[s[8]] ^ C1[s[1]] ^ C2[s[58]] ^ C3[s[51]] ^ C4[s[44]] ^ C5[s[37]] ^ C6[s[30]] ^ C7[s[23]];
-  nextState[3] = nextKey[3] ^ C4[s[8]] ^ C5[s[1]] ^ C6[s[58]] ^ C7[s[51]] ^ C0[s[44]] ^ C1[s[37]] ^ C2[s[30]] ^ C3[s[23]];
-  nextState[4] = nextKey[4] ^ C0[s[16]] ^ C1[s[9]] ^ C2[s[2]] ^ C3[s[59]] ^ C4[s[52]] ^ C5[s[45]] ^ C6[s[38]] ^ C7[s[31]];
-  nextState[5] = nextKey[5] ^ C4[s[16]] ^ C5[s[9]] ^ C6[s[2]] ^ C7[s[59]] ^ C0[s[52]] ^ C1[s[45]] ^ C2[s[38]] ^ C3[s[31]];
-  nextState[6] = nextKey[6] ^ C0[s[24]] ^ C1[s[17]] ^ C2[s[10]] ^ C3[s[3]] ^ C4[s[60]] ^ C5[s[53]] ^ C6[s[46]] ^ C7[s[39]];
-  nextState[7] = nextKey[7] ^ C4[s[24]] ^ C5[s[17]] ^ C6[s[10]] ^ C7[s[3]] ^ C0[s[60]] ^ C1[s[53]] ^ C2[s[46]] ^ C3[s[39]];
-  nextState[8] = nextKey[8] ^ C0[s[32]] ^ C1[s[25]] ^ C2[s[18]] ^ C3[s[11]] ^ C4[s[4]] ^ C5[s[61]] ^ C6[s[54]] ^ C7[s[47]];
-  nextState[9] = nextKey[9] ^ C4[s[32]] ^ C5[s[25]] ^ C6[s[18]] ^ C7[s[11]] ^ C0[s[4]] ^ C1[s[61]] ^ C2[s[54]] ^ C3[s[47]];
-  nextState[10] = nextKey[10] ^ C0[s[40]] ^ C1[s[33]] ^ C2[s[26]] ^ C3[s[19]] ^ C4[s[12]] ^ C5[s[5]] ^ C6[s[62]] ^ C7[s[55]];
-  nextState[11] = nextKey[11] ^ C4[s[40]] ^ C5[s[33]] ^ C6[s[26]] ^ C7[s[19]] ^ C0[s[12]] ^ C1[s[5]] ^ C2[s[62]] ^ C3[s[55]];
-  nextState[12] = nextKey[12] ^ C0[s[48]] ^ C1[s[41]] ^ C2[s[34]] ^ C3[s[27]] ^ C4[s[20]] ^ C5[s[13]] ^ C6[s[6]] ^ C7[s[63]];
-  nextState[13] = nextKey[13] ^ C4[s[48]] ^ C5[s[41]] ^ C6[s[34]] ^ C7[s[27]] ^ C0[s[20]] ^ C1[s[13]] ^ C2[s[6]] ^ C3[s[63]];
-  nextState[14] = nextKey[14] ^ C0[s[56]] ^ C1[s[49]] ^ C2[s[42]] ^ C3[s[35]] ^ C4[s[28]] ^ C5[s[21]] ^ C6[s[14]] ^ C7[s[7]];
-  nextState[15] = nextKey[15] ^ C4[s[56]] ^ C5[s[49]] ^ C6[s[42]] ^ C7[s[35]] ^ C0[s[28]] ^ C1[s[21]] ^ C2[s[14]] ^ C3[s[7]];
+function roundBToA(constant: number): void {
+  keyA[0] = ROUND_CONSTANTS[constant] ^ C0[kb[0]] ^ C1[kb[57]] ^ C2[kb[50]] ^ C3[kb[43]] ^ C4[kb[36]] ^ C5[kb[29]] ^ C6[kb[22]] ^ C7[kb[15]];
+  keyA[1] = ROUND_CONSTANTS[constant + 1] ^ C4[kb[0]] ^ C5[kb[57]] ^ C6[kb[50]] ^ C7[kb[43]] ^ C0[kb[36]] ^ C1[kb[29]] ^ C2[kb[22]] ^ C3[kb[15]];
+  keyA[2] = C0[kb[8]] ^ C1[kb[1]] ^ C2[kb[58]] ^ C3[kb[51]] ^ C4[kb[44]] ^ C5[kb[37]] ^ C6[kb[30]] ^ C7[kb[23]];
+  keyA[3] = C4[kb[8]] ^ C5[kb[1]] ^ C6[kb[58]] ^ C7[kb[51]] ^ C0[kb[44]] ^ C1[kb[37]] ^ C2[kb[30]] ^ C3[kb[23]];
+  keyA[4] = C0[kb[16]] ^ C1[kb[9]] ^ C2[kb[2]] ^ C3[kb[59]] ^ C4[kb[52]] ^ C5[kb[45]] ^ C6[kb[38]] ^ C7[kb[31]];
+  keyA[5] = C4[kb[16]] ^ C5[kb[9]] ^ C6[kb[2]] ^ C7[kb[59]] ^ C0[kb[52]] ^ C1[kb[45]] ^ C2[kb[38]] ^ C3[kb[31]];
+  keyA[6] = C0[kb[24]] ^ C1[kb[17]] ^ C2[kb[10]] ^ C3[kb[3]] ^ C4[kb[60]] ^ C5[kb[53]] ^ C6[kb[46]] ^ C7[kb[39]];
+  keyA[7] = C4[kb[24]] ^ C5[kb[17]] ^ C6[kb[10]] ^ C7[kb[3]] ^ C0[kb[60]] ^ C1[kb[53]] ^ C2[kb[46]] ^ C3[kb[39]];
+  keyA[8] = C0[kb[32]] ^ C1[kb[25]] ^ C2[kb[18]] ^ C3[kb[11]] ^ C4[kb[4]] ^ C5[kb[61]] ^ C6[kb[54]] ^ C7[kb[47]];
+  keyA[9] = C4[kb[32]] ^ C5[kb[25]] ^ C6[kb[18]] ^ C7[kb[11]] ^ C0[kb[4]] ^ C1[kb[61]] ^ C2[kb[54]] ^ C3[kb[47]];
+  keyA[10] = C0[kb[40]] ^ C1[kb[33]] ^ C2[kb[26]] ^ C3[kb[19]] ^ C4[kb[12]] ^ C5[kb[5]] ^ C6[kb[62]] ^ C7[kb[55]];
+  keyA[11] = C4[kb[40]] ^ C5[kb[33]] ^ C6[kb[26]] ^ C7[kb[19]] ^ C0[kb[12]] ^ C1[kb[5]] ^ C2[kb[62]] ^ C3[kb[55]];
+  keyA[12] = C0[kb[48]] ^ C1[kb[41]] ^ C2[kb[34]] ^ C3[kb[27]] ^ C4[kb[20]] ^ C5[kb[13]] ^ C6[kb[6]] ^ C7[kb[63]];
+  keyA[13] = C4[kb[48]] ^ C5[kb[41]] ^ C6[kb[34]] ^ C7[kb[27]] ^ C0[kb[20]] ^ C1[kb[13]] ^ C2[kb[6]] ^ C3[kb[63]];
+  keyA[14] = C0[kb[56]] ^ C1[kb[49]] ^ C2[kb[42]] ^ C3[kb[35]] ^ C4[kb[28]] ^ C5[kb[21]] ^ C6[kb[14]] ^ C7[kb[7]];
+  keyA[15] = C4[kb[56]] ^ C5[kb[49]] ^ C6[kb[42]] ^ C7[kb[35]] ^ C0[kb[28]] ^ C1[kb[21]] ^ C2[kb[14]] ^ C3[kb[7]];
+
+  stateA[0] = keyA[0] ^ C0[sb[0]] ^ C1[sb[57]] ^ C2[sb[50]] ^ C3[sb[43]] ^ C4[sb[36]] ^ C5[sb[29]] ^ C6[sb[22]] ^ C7[sb[15]];
+  stateA[1] = keyA[1] ^ C4[sb[0]] ^ C5[sb[57]] ^ C6[sb[50]] ^ C7[sb[43]] ^ C0[sb[36]] ^ C1[sb[29]] ^ C2[sb[22]] ^ C3[sb[15]];
+  stateA[2] = keyA[2] ^ C0[sb[8]] ^ C1[sb[1]] ^ C2[sb[58]] ^ C3[sb[51]] ^ C4[sb[44]] ^ C5[sb[37]] ^ C6[sb[30]] ^ C7[sb[23]];
+  stateA[3] = keyA[3] ^ C4[sb[8]] ^ C5[sb[1]] ^ C6[sb[58]] ^ C7[sb[51]] ^ C0[sb[44]] ^ C1[sb[37]] ^ C2[sb[30]] ^ C3[sb[23]];
+  stateA[4] = keyA[4] ^ C0[sb[16]] ^ C1[sb[9]] ^ C2[sb[2]] ^ C3[sb[59]] ^ C4[sb[52]] ^ C5[sb[45]] ^ C6[sb[38]] ^ C7[sb[31]];
+  stateA[5] = keyA[5] ^ C4[sb[16]] ^ C5[sb[9]] ^ C6[sb[2]] ^ C7[sb[59]] ^ C0[sb[52]] ^ C1[sb[45]] ^ C2[sb[38]] ^ C3[sb[31]];
+  stateA[6] = keyA[6] ^ C0[sb[24]] ^ C1[sb[17]] ^ C2[sb[10]] ^ C3[sb[3]] ^ C4[sb[60]] ^ C5[sb[53]] ^ C6[sb[46]] ^ C7[sb[39]];
+  stateA[7] = keyA[7] ^ C4[sb[24]] ^ C5[sb[17]] ^ C6[sb[10]] ^ C7[sb[3]] ^ C0[sb[60]] ^ C1[sb[53]] ^ C2[sb[46]] ^ C3[sb[39]];
+  stateA[8] = keyA[8] ^ C0[sb[32]] ^ C1[sb[25]] ^ C2[sb[18]] ^ C3[sb[11]] ^ C4[sb[4]] ^ C5[sb[61]] ^ C6[sb[54]] ^ C7[sb[47]];
+  stateA[9] = keyA[9] ^ C4[sb[32]] ^ C5[sb[25]] ^ C6[sb[18]] ^ C7[sb[11]] ^ C0[sb[4]] ^ C1[sb[61]] ^ C2[sb[54]] ^ C3[sb[47]];
+  stateA[10] = keyA[10] ^ C0[sb[40]] ^ C1[sb[33]] ^ C2[sb[26]] ^ C3[sb[19]] ^ C4[sb[12]] ^ C5[sb[5]] ^ C6[sb[62]] ^ C7[sb[55]];
+  stateA[11] = keyA[11] ^ C4[sb[40]] ^ C5[sb[33]] ^ C6[sb[26]] ^ C7[sb[19]] ^ C0[sb[12]] ^ C1[sb[5]] ^ C2[sb[62]] ^ C3[sb[55]];
+  stateA[12] = keyA[12] ^ C0[sb[48]] ^ C1[sb[41]] ^ C2[sb[34]] ^ C3[sb[27]] ^ C4[sb[20]] ^ C5[sb[13]] ^ C6[sb[6]] ^ C7[sb[63]];
+  stateA[13] = keyA[13] ^ C4[sb[48]] ^ C5[sb[41]] ^ C6[sb[34]] ^ C7[sb[27]] ^ C0[sb[20]] ^ C1[sb[13]] ^ C2[sb[6]] ^ C3[sb[63]];
+  stateA[14] = keyA[14] ^ C0[sb[56]] ^ C1[sb[49]] ^ C2[sb[42]] ^ C3[sb[35]] ^ C4[sb[28]] ^ C5[sb[21]] ^ C6[sb[14]] ^ C7[sb[7]];
+  stateA[15] = keyA[15] ^ C4[sb[56]] ^ C5[sb[49]] ^ C6[sb[42]] ^ C7[sb[35]] ^ C0[sb[28]] ^ C1[sb[21]] ^ C2[sb[14]] ^ C3[sb[7]];
 }
 
 /** The S-box, composed of the standard's two 4-bit permutations E and R. */
