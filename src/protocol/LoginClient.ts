@@ -1,0 +1,218 @@
+/** The login exchange: from a typed name and password to a session with the game server. */
+import { ByteBuf } from "../io/ByteBuf";
+import { nameToLong } from "../io/base37";
+import { createIsaacPair, type IsaacPair } from "../io/Isaac";
+import { rsaBlock } from "../io/rsa";
+import { Connection } from "../net/Connection";
+import { type ConnectOptions, GAME_PORT, type Transport, TransportError } from "../net/transport";
+import { loginResponseMessage, normaliseUsername, validateCredentials } from "./login";
+import { buildLoginBlock, buildRsaPlaintext, isaacSeed, type LoginSeeds } from "./loginBlock";
+import type { LoginProtocol } from "./loginProtocol";
+import { PROOF_OF_WORK_BITS, proofOfWork } from "./proofOfWork";
+
+export const CLIENT_REVISION = 317;
+export const MAX_CAPTCHA_BYTES = 1_000_000;
+
+export const LOGIN_SUCCESS = 2;
+export const LOGIN_RECONNECT = 15;
+export const LOGIN_TRANSFER_WAIT = 21;
+
+const PROBE_TYPE = 1;
+const PROBE_ACCEPTED = 0;
+const NAME_TYPE = 14;
+const NAME_ACCEPTED = 1;
+const CAPTCHA_FOLLOWS = 1;
+
+/** How long the server may take for each answer. */
+const REPLY_TIMEOUT_MS = 30_000;
+const MAX_RANDOM_SEED = 99_999_999;
+
+export interface Credentials {
+  readonly username: string;
+  readonly password: string;
+}
+
+export interface LoginEnvironment {
+  readonly protocol: LoginProtocol;
+  /** Tells this browser from others. */
+  readonly serial: string;
+  readonly mac: string;
+  /** Shows the PNG to the player; null when he gives no answer. */
+  readonly solveCaptcha?: (image: Uint8Array) => Promise<string | null>;
+  /** Without it the search runs here and holds the thread. */
+  readonly solveProofOfWork?: (challenge: bigint, bits: number) => Promise<bigint>;
+  readonly randomSeed?: () => number;
+  readonly proofOfWorkBits?: number;
+  readonly lowMemory?: boolean;
+}
+
+export interface LoginSession {
+  readonly code: number;
+  /** The player's rights; null when the server doesn't say, as for a reconnection. */
+  readonly rights: number | null;
+  readonly flagged: boolean | null;
+  /** Open, with all that the server sent after its reply still to be read. */
+  readonly connection: Connection;
+  readonly cipher: IsaacPair;
+}
+
+export interface LoginRejection {
+  readonly status: "rejected";
+  readonly code: number;
+  readonly messages: readonly string[];
+  readonly retryAfterSeconds?: number;
+}
+
+export type LoginOutcome = ({ readonly status: "success" } & LoginSession) | LoginRejection;
+
+export type LoginTarget = Omit<ConnectOptions, "port"> & { readonly port?: number | undefined };
+
+/** Refused on this side, with lines for the player. */
+export class LoginRejectedError extends Error {
+  override readonly name = "LoginRejectedError";
+  readonly messages: readonly string[];
+
+  constructor(messages: readonly string[]) {
+    super(messages.join(" "));
+    this.messages = messages;
+  }
+}
+
+/** The server broke the exchange's rules, or asked for something that nobody here can answer. */
+export class LoginProtocolError extends Error {
+  override readonly name = "LoginProtocolError";
+}
+
+/** Connects and logs in. Only a success leaves the connection open. */
+export async function login(
+  transport: Transport,
+  { username, password }: Credentials,
+  environment: LoginEnvironment,
+  target: LoginTarget,
+): Promise<LoginOutcome> {
+  const refusal = validateCredentials(username, password);
+  if (refusal) throw new LoginRejectedError(refusal);
+  if (!/^\d+$/.test(environment.protocol.rsa.modulus)) {
+    throw new LoginRejectedError(["This client has no key for the game server."]);
+  }
+  const stream = await transport.connect({ ...target, port: target.port ?? GAME_PORT });
+  const connection = new Connection(stream);
+  try {
+    const credentials = { username: normaliseUsername(username), password };
+    return await handshake(connection, credentials, environment);
+  } catch (error) {
+    connection.close();
+    throw error;
+  }
+}
+
+/** Runs the exchange over an open connection; the user name is already the server's form of it. */
+export async function handshake(
+  connection: Connection,
+  credentials: Credentials,
+  environment: LoginEnvironment,
+): Promise<LoginOutcome> {
+  const { protocol, serial, mac } = environment;
+
+  connection.write(new ByteBuf(9).writeByte(PROBE_TYPE).writeInt(CLIENT_REVISION).writeInt(1).data);
+  const probeReply = await receiveByte(connection);
+  if (probeReply !== PROBE_ACCEPTED) return rejected(probeReply, connection);
+
+  const name = nameToLong(credentials.username);
+  connection.write(new ByteBuf(18).writeByte(NAME_TYPE).writeLong(name).data);
+  const nameReply = await receiveByte(connection);
+  if (nameReply !== NAME_ACCEPTED) return rejected(nameReply, connection);
+
+  const serverSeed = BigInt.asIntN(64, new ByteBuf(await receive(connection, 8)).readLong());
+  const captcha = await readCaptcha(connection);
+  // Room for later versions of the protocol.
+  const extension = new ByteBuf(await receive(connection, 2)).readUShort();
+  await receive(connection, extension);
+
+  const randomSeed = environment.randomSeed ?? defaultRandomSeed;
+  const seeds: LoginSeeds = { clientSeed0: randomSeed(), clientSeed1: randomSeed(), serverSeed };
+  const secret = buildRsaPlaintext({ ...credentials, serial, mac }, seeds, protocol);
+  const encrypted = rsaBlock(secret, protocol.rsa);
+  const solve = environment.solveProofOfWork ?? proofOfWork;
+  const nonce = await solve(serverSeed, environment.proofOfWorkBits ?? PROOF_OF_WORK_BITS);
+  connection.write(
+    buildLoginBlock({
+      rsaBlock: encrypted,
+      proofOfWork: nonce,
+      captchaAnswer: captcha && (await answerCaptcha(captcha, environment)),
+      lowMemory: environment.lowMemory,
+    }),
+  );
+
+  const cipher = createIsaacPair(isaacSeed(seeds), protocol.inboundSeedOffset);
+  const code = await receiveByte(connection);
+  if (code === LOGIN_SUCCESS) {
+    const [rights, flag] = await receive(connection, 2);
+    return { status: "success", code, rights, flagged: flag === 1, connection, cipher };
+  }
+  if (code === LOGIN_RECONNECT) {
+    return { status: "success", code, rights: null, flagged: null, connection, cipher };
+  }
+  return rejected(code, connection);
+}
+
+/** The captcha's PNG, or null when the server asks for none. */
+export async function readCaptcha(connection: Connection): Promise<Uint8Array | null> {
+  if ((await receiveByte(connection)) !== CAPTCHA_FOLLOWS) return null;
+  const length = new ByteBuf(await receive(connection, 4)).readInt() >>> 0;
+  if (length > MAX_CAPTCHA_BYTES) {
+    throw new LoginProtocolError(`captcha length ${length} is out of range`);
+  }
+  return receive(connection, length);
+}
+
+async function answerCaptcha(image: Uint8Array, environment: LoginEnvironment): Promise<string> {
+  if (!environment.solveCaptcha) {
+    throw new LoginProtocolError("the server sent a captcha but no solver was supplied");
+  }
+  const answer = await environment.solveCaptcha(image);
+  if (!answer) throw new LoginRejectedError(["Captcha cancelled or timed out."]);
+  return answer;
+}
+
+/** Closes the connection and puts the server's refusal into words. */
+export async function rejected(code: number, connection: Connection): Promise<LoginRejection> {
+  if (code !== LOGIN_TRANSFER_WAIT) {
+    connection.close();
+    return { status: "rejected", code, messages: loginResponseMessage(code) };
+  }
+  const seconds = await receiveByte(connection);
+  connection.close();
+  return {
+    status: "rejected",
+    code,
+    messages: [
+      "You have only just left another world",
+      `Your profile will be transferred in: ${seconds} seconds`,
+    ],
+    retryAfterSeconds: seconds,
+  };
+}
+
+async function receiveByte(connection: Connection): Promise<number> {
+  return (await receive(connection, 1))[0];
+}
+
+/** Waits for the server's bytes, but not for ever: the player could never try again. */
+async function receive(connection: Connection, count: number): Promise<Uint8Array> {
+  let timedOut = false;
+  const timer = setTimeout(() => {
+    timedOut = true;
+    connection.close();
+  }, REPLY_TIMEOUT_MS);
+  try {
+    return await connection.read(count);
+  } catch (error) {
+    if (timedOut) throw new TransportError(`no answer from the server in ${REPLY_TIMEOUT_MS}ms`);
+    throw error;
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+const defaultRandomSeed = (): number => Math.floor(Math.random() * MAX_RANDOM_SEED);
