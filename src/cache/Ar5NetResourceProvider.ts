@@ -32,22 +32,30 @@ export const GROUP_PRESENT = 1;
 /** Not held, or held but no good. */
 export const GROUP_INVALID = -1;
 
-/** A demand of the game, the background walk's check of what is on disk, and its downloads. */
+/** The game needs the group now. */
 const ACTION_FETCH = 0;
+/** The background walk checks what is on disk. */
 const ACTION_VERIFY = 1;
+/** The background walk downloads what isn't. */
 const ACTION_PREFETCH = 2;
+/** A load stage waits for the group, but the screen must go on meanwhile. */
+const ACTION_AWAIT = 3;
 
-type FetchAction = typeof ACTION_FETCH | typeof ACTION_VERIFY | typeof ACTION_PREFETCH;
+type FetchAction =
+  typeof ACTION_FETCH | typeof ACTION_VERIFY | typeof ACTION_PREFETCH | typeof ACTION_AWAIT;
 
 const DISK_REQUEST_CAP = 250;
 /** What a walk reads in one tick at most, so that a row of large groups can't hold up the next. */
 const WALK_BYTES_PER_TICK = 256 * 1024;
 const FILTER_INTERVAL_MS = 1000;
 
-/** How far into a tick's check time the background walk may go, and how far what a load waits for. */
-const WALK_CHECK_MS = 4;
-const PATIENT_CHECK_MS = 12;
-const UNTIL_DONE = () => true;
+/** How many milliseconds of checks a tick may have seen before an action leaves its own to the next. */
+const CHECK_LIMITS_MS = {
+  [ACTION_FETCH]: Number.POSITIVE_INFINITY,
+  [ACTION_VERIFY]: 4,
+  [ACTION_PREFETCH]: 4,
+  [ACTION_AWAIT]: 12,
+};
 
 export interface ProviderPorts {
   readonly queue: Ar5QueueState;
@@ -100,9 +108,6 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   private walkBytes = 0;
   private nextFilterTime = 0;
 
-  private readonly walkTime = () => this.hasTime(WALK_CHECK_MS);
-  private readonly patientTime = () => this.hasTime(PATIENT_CHECK_MS);
-
   constructor(
     archive: number,
     entry: MasterIndexEntry,
@@ -131,7 +136,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
 
     const container = this.tableRequest.data() ?? new Uint8Array(0);
     this.tableDigest ??= new DigestCheck(container, this.whirlpool);
-    this.tableDigest.advance(this.patientTime);
+    this.tableDigest.advance(() => this.hasTime(ACTION_AWAIT));
     if (!this.tableDigest.finished) return null;
     try {
       if (!this.tableDigest.matches) throw new Ar5IndexError("Invalid Whirlpool");
@@ -186,7 +191,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   // ── Groups on demand ──
 
   data(group: number): Uint8Array | null {
-    return this.demand(group, UNTIL_DONE);
+    return this.demand(group, ACTION_FETCH);
   }
 
   /**
@@ -194,7 +199,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
    * one has spent its time on checks.
    */
   dataInTime(group: number): Uint8Array | null {
-    return this.demand(group, this.patientTime);
+    return this.demand(group, ACTION_AWAIT);
   }
 
   progress(group: number): number {
@@ -211,15 +216,15 @@ export class Ar5NetResourceProvider implements ResourceProvider {
 
   /** A demand whose request stays with the provider, for diagnostics. */
   fetchGroup(group: number): GroupRequest | null {
-    return this.fetchProviderGroup(group, ACTION_FETCH, UNTIL_DONE);
+    return this.fetchProviderGroup(group, ACTION_FETCH);
   }
 
   store(): Ar5DiskStore {
     return this.dataStore;
   }
 
-  private demand(group: number, hasTime: () => boolean): Uint8Array | null {
-    const request = this.fetchProviderGroup(group, ACTION_FETCH, hasTime);
+  private demand(group: number, action: FetchAction): Uint8Array | null {
+    const request = this.fetchProviderGroup(group, action);
     if (!request) return null;
     this.active.delete(group);
     return request.data();
@@ -238,10 +243,10 @@ export class Ar5NetResourceProvider implements ResourceProvider {
         continue;
       }
       if (this.status(group) === GROUP_UNKNOWN) {
-        this.fetchProviderGroup(group, ACTION_VERIFY, this.walkTime);
+        this.fetchProviderGroup(group, ACTION_VERIFY);
       }
       if (this.status(group) === GROUP_INVALID) {
-        this.fetchProviderGroup(group, ACTION_PREFETCH, this.walkTime);
+        this.fetchProviderGroup(group, ACTION_PREFETCH);
       }
       if (this.status(group) === GROUP_PRESENT) this.pending.delete(group);
     }
@@ -308,13 +313,13 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   /** Answers whether the current phase is done with the group. */
   private advanceWalk(group: number): boolean {
     if (this.isSettled(group)) return true;
-    this.fetchProviderGroup(group, this.fetchDisk ? ACTION_VERIFY : ACTION_PREFETCH, this.walkTime);
+    this.fetchProviderGroup(group, this.fetchDisk ? ACTION_VERIFY : ACTION_PREFETCH);
     return this.isSettled(group);
   }
 
   private isWalkHeldUp(): boolean {
     // Without time for checks, more groups would only pile up in memory.
-    if (!this.walkTime()) return true;
+    if (!this.hasTime(ACTION_VERIFY)) return true;
     if (!this.fetchDisk) return isNormalsFull(this.ports.queue);
     return (
       this.ports.diskCache.numRequests >= DISK_REQUEST_CAP || this.walkBytes >= WALK_BYTES_PER_TICK
@@ -338,18 +343,17 @@ export class Ar5NetResourceProvider implements ResourceProvider {
 
   // ── One group ──
 
-  /** The request once the group is there and good; null until then. Check times are limited. */
-  private fetchProviderGroup(
-    group: number,
-    action: FetchAction,
-    hasTime: () => boolean,
-  ): GroupRequest | null {
+  /** The request once the group is there and good; null until then. */
+  private fetchProviderGroup(group: number, action: FetchAction): GroupRequest | null {
     const index = this.requireIndex();
     let request = this.active.get(group) ?? null;
-    if (request && action === ACTION_FETCH) {
+    if (request && (action === ACTION_FETCH || action === ACTION_AWAIT)) {
       if (request.urgent || !request.downloading) {
         this.arms.reusedActive++;
         if (request.downloading) this.arms.reusedDownloading++;
+      } else if (request.fromDisk && action === ACTION_AWAIT) {
+        // The next tick reads it.
+        return null;
       } else if (!request.fromDisk && isUrgentsFull(this.ports.queue)) {
         // Without room for an urgent request, the one under way is better than none.
         this.arms.urgentsFull++;
@@ -360,7 +364,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
       }
     }
     if (!request) {
-      request = this.newRequest(group, action, hasTime);
+      request = this.newRequest(group, action);
       if (!request) return null;
       this.active.set(group, request);
     }
@@ -373,7 +377,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
       : checkDownloadedGroup(index, group, request.data(), (received, expected) =>
           this.ports.reportCrcMismatch?.(this.archive, group, received, expected),
         );
-    request.check.advance(hasTime);
+    request.check.advance(() => this.hasTime(action));
     if (!request.check.finished) return null;
     if (request.check.fault) {
       this.reject(group, request);
@@ -384,11 +388,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   }
 
   /** Asks the files or the server for a group, or answers null when that has to wait. */
-  private newRequest(
-    group: number,
-    action: FetchAction,
-    hasTime: () => boolean,
-  ): GroupRequest | null {
+  private newRequest(group: number, action: FetchAction): GroupRequest | null {
     const { diskCache, queue } = this.ports;
     const isInvalid = this.status(group) === GROUP_INVALID;
     if (action === ACTION_VERIFY) {
@@ -402,7 +402,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
       return isNormalsFull(queue) ? null : this.requestOverNetwork(group, false);
     }
     if (!isInvalid) {
-      if (!hasTime()) return null;
+      if (!this.hasTime(action)) return null;
       this.arms.diskUrgent++;
       return new DiskGroupRequest(diskCache.loadUrgently(group, this.dataStore));
     }
@@ -466,7 +466,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     );
   }
 
-  private hasTime(limitMs: number): boolean {
-    return this.ports.diskCache.checkTime.hasLeft(this.ports.now(), limitMs);
+  private hasTime(action: FetchAction): boolean {
+    return this.ports.diskCache.checkTime.hasLeft(this.ports.now(), CHECK_LIMITS_MS[action]);
   }
 }

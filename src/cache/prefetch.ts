@@ -93,8 +93,8 @@ export function processPrefetch(state: PrefetchState, archives: PrefetchArchives
 }
 
 function advance(state: PrefetchState): number {
-  let total = -state.initialPercentage;
-  let completed = -state.initialPercentage;
+  let total = 0 - state.initialPercentage;
+  let completed = total;
   let finished = true;
   for (const slot of state.slots) {
     const isComplete = completionOf(slot) === 100;

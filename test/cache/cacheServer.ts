@@ -11,6 +11,7 @@ import type {
   TransportConnection,
 } from "../../src/net/transport";
 import { TransportError } from "../../src/net/transport";
+import { int, tableBytes } from "./tableBytes";
 
 export interface SampleArchive {
   /** By group id: the file's bytes. */
@@ -22,8 +23,6 @@ const ARCHIVE_COUNT = 28;
 const HANDSHAKE = "02 00 00 01 3d 00 00 00 01";
 const BLOCK_SIZE = 102_400;
 
-const int = (value: number) => [value >> 24, value >> 16, value >> 8, value];
-const short = (value: number) => [value >> 8, value];
 const stored = (payload: Uint8Array) =>
   Buffer.concat([Buffer.from([0, ...int(payload.length)]), payload]);
 
@@ -34,24 +33,14 @@ function container(group: number, payload: Uint8Array): Uint8Array {
   return Buffer.concat([Buffer.from([2, ...int(packed.length), ...int(payload.length)]), packed]);
 }
 
-/** A table of protocol 6 with digests and one file in each group. */
-function tableOf({ groups, version = 1 }: SampleArchive, containers: Map<number, Uint8Array>) {
-  const ids = Object.keys(groups).map(Number);
-  const sent = ids.map((id) => containers.get(id) ?? new Uint8Array(0));
-  return stored(
-    Uint8Array.from([
-      6,
-      ...int(version),
-      2,
-      ...short(ids.length),
-      ...ids.flatMap((id, i) => short(id - (ids[i - 1] ?? 0))),
-      ...sent.flatMap((bytes) => int(crc32(bytes))),
-      ...sent.flatMap((bytes) => [...whirlpool(bytes)]),
-      ...ids.flatMap(() => int(version)),
-      ...ids.flatMap(() => short(1)),
-      ...ids.flatMap(() => short(0)),
-    ]),
-  );
+function tableOf({ version = 1 }: SampleArchive, containers: Map<number, Uint8Array>) {
+  const groups = [...containers].map(([id, bytes]) => ({
+    id,
+    version,
+    crc: crc32(bytes),
+    whirlpool: whirlpool(bytes),
+  }));
+  return stored(tableBytes({ version, groups }));
 }
 
 /** One open stream, from the server's side. */
