@@ -1,8 +1,6 @@
 import type { CacheSaveBatch, CacheSaveMark } from "./cacheSave";
-import { MemoryDataSink, type WritableDataSource } from "./dataSource";
-
-/** Files are kept between visits in pieces of this size, so that a save writes only what changed. */
-export const CACHE_CHUNK_BYTES = 4 * 1024 * 1024;
+import type { WritableDataSource } from "./dataSource";
+import { CACHE_CHUNK_BYTES, MemoryDataSink } from "./MemoryDataSink";
 
 export function cacheChunkCount(length: number): number {
   return Math.ceil(length / CACHE_CHUNK_BYTES);
@@ -61,16 +59,10 @@ export class MemoryFile {
     batch: CacheSaveBatch,
     mark: CacheSaveMark,
   ): void {
-    const contents = this.contents();
     const stamps = new Map<number, number>();
     for (const [index, stamp] of this.chunkStamps) {
       if (stamp <= (saved?.get(index) ?? 0)) continue;
-      const start = index * CACHE_CHUNK_BYTES;
-      batch.chunks.push({
-        name,
-        index,
-        bytes: contents.subarray(start, start + CACHE_CHUNK_BYTES),
-      });
+      batch.chunks.push({ name, index, bytes: this.sink.chunk(index) });
       stamps.set(index, stamp);
     }
     if (stamps.size > 0) mark.stamps.set(name, stamps);

@@ -9,7 +9,7 @@ import {
   openCacheFiles,
   openCappedFile,
 } from "../../src/cache/cacheFiles";
-import { MemoryDataSink } from "../../src/cache/dataSource";
+import { CACHE_CHUNK_BYTES, MemoryDataSink } from "../../src/cache/MemoryDataSink";
 import { MemoryFile } from "../../src/cache/MemoryFile";
 import { memoryCacheFiles } from "../../src/cache/persistence";
 
@@ -25,6 +25,20 @@ beforeEach(() => {
 
 const filled = (length: number, value: number) => new Uint8Array(length).fill(value);
 const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString("hex");
+
+it("keeps a file in chunks that a reader doesn't notice, gaps and all", () => {
+  const file = new MemoryDataSink(filled(5, 1), true);
+  file.write(CACHE_CHUNK_BYTES - 2, filled(4, 2), 0, 4);
+  file.write(3 * CACHE_CHUNK_BYTES, filled(1, 3), 0, 1);
+  const window = filled(8, 9);
+  expect(file.read(CACHE_CHUNK_BYTES - 4, window, 1, 7)).toBe(7);
+  expect(window).toEqual(Uint8Array.of(9, 0, 0, 2, 2, 2, 2, 0));
+  expect(file.read(3 * CACHE_CHUNK_BYTES - 1, window, 0, 8)).toBe(2);
+  expect(window.subarray(0, 3)).toEqual(Uint8Array.of(0, 3, 0));
+  expect([file.read(-1, window, 0, 1), file.read(file.size, window, 0, 1)]).toEqual([0, 0]);
+  expect(file.chunk(2)).toHaveLength(CACHE_CHUNK_BYTES);
+  expect(file.contents().subarray(0, 6)).toEqual(Uint8Array.of(1, 1, 1, 1, 1, 0));
+});
 
 describe("the files' bytes", () => {
   it.each([

@@ -2,12 +2,12 @@ import { expect, it, vi } from "vitest";
 import { Ar5DiskCache, diskRequestData } from "../../src/cache/Ar5DiskCache";
 import { Ar5DiskStore } from "../../src/cache/Ar5DiskStore";
 import { Ar5Index } from "../../src/cache/Ar5Index";
-import { MemoryDataSink } from "../../src/cache/dataSource";
 import {
   verifyDownloadedGroup,
   verifyStoredGroup,
   writeVersionTrailer,
 } from "../../src/cache/groupVerify";
+import { MemoryDataSink } from "../../src/cache/MemoryDataSink";
 import { crc32 } from "../../src/io/crc32";
 import { whirlpool } from "../../src/io/Whirlpool";
 import { tableBytes } from "./tableBytes";

@@ -1,6 +1,6 @@
 import { IDBFactory } from "fake-indexeddb";
 import { beforeEach, describe, expect, it, vi } from "vitest";
-import { CACHE_CHUNK_BYTES } from "../../src/cache/MemoryFile";
+import { CACHE_CHUNK_BYTES } from "../../src/cache/MemoryDataSink";
 import { memoryCacheFiles } from "../../src/cache/persistence";
 import { indexedDbCache } from "../../src/platform/browser/indexedDbCache";
 

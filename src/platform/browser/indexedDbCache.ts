@@ -1,7 +1,8 @@
 // Keeps the cache files in the browser's database, cut into chunks of 4 MiB under the keys
 // "<file>#<index>". Older visits left whole files under the file's name alone.
 import type { CacheSaveBatch } from "../../cache/cacheSave";
-import { CACHE_CHUNK_BYTES, cacheChunkCount } from "../../cache/MemoryFile";
+import { CACHE_CHUNK_BYTES } from "../../cache/MemoryDataSink";
+import { cacheChunkCount } from "../../cache/MemoryFile";
 import { type CachePersistence, isEmptyBatch } from "../../cache/persistence";
 import { CacheDatabase } from "./CacheDatabase";
 
