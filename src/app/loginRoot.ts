@@ -1,0 +1,244 @@
+/** The login screen: what the player types and clicks, the exchange it starts, and how it looks. */
+import type { LoginLink } from "../core/pageConfig";
+import { ConnectionClosedError, type Transport } from "../net/transport";
+import {
+  type LoginEnvironment,
+  type LoginOutcome,
+  LoginRejectedError,
+  type LoginSession,
+  login,
+} from "../protocol/LoginClient";
+import type { Font } from "../rendering/font";
+import type { Raster2D } from "../rendering/Raster2D";
+import type { AccountSlots } from "../ui/accounts";
+import type { FadeAssets, FormAssets, LoadingAssets, LoginStyle } from "../ui/loginArt";
+import { drawLoginForm, type FormStages } from "../ui/loginForm";
+import { computeLoginHovers, OFFSET_SPRITE_HEIGHT, OFFSET_SPRITE_WIDTH } from "../ui/loginHovers";
+import {
+  drawLoginFadeIn,
+  drawLoginLoadingScreen,
+  type FadeStages,
+  type LoadingStages,
+  type LoadProgress,
+  type Point,
+} from "../ui/loginScreenDraw";
+import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
+import { drawLoginScreen, type LoginScreenArm } from "../ui/loginScreenRouter";
+import { type LoginRootState, newLoginRootState, PLATE_SLOTS } from "../ui/loginScreenState";
+import type { Widget } from "../ui/widget";
+
+export { type LoginRootState, newLoginRootState };
+
+export interface LoginRootPorts {
+  readonly loadingAssets: LoadingAssets;
+  readonly fadeAssets: FadeAssets;
+  readonly formAssets: FormAssets;
+  readonly fonts: { readonly small: Font; readonly regular: Font; readonly bold: Font };
+  /** Where the pointer was in the last input sample. */
+  pointer(): Point;
+  /** The last sample's click, pending when it was a left one, with the place of the press. */
+  click(): Point & { readonly pending: boolean };
+  /** The next typed character, -1 for none. */
+  readChar(): number;
+  widget(id: number): Widget | null;
+  drawWidgets(root: Widget, x: number, y: number): void;
+  advanceAnimation(elapsed: number, id: number): void;
+  resetAnimation(id: number): void;
+  /** The saved accounts, those on the plates first. */
+  accounts(): AccountSlots;
+  readonly transport: Transport;
+  readonly host: string;
+  readonly port?: number | undefined;
+  readonly environment: LoginEnvironment;
+  readonly style: LoginStyle;
+  readonly canvasWidth: number;
+  readonly canvasHeight: number;
+  report?(text: string): void;
+  openLink?(link: LoginLink): void;
+  /** Takes over the session. When it throws, the login has failed and the connection is closed. */
+  onLoggedIn?(session: LoginSession): void;
+  toggleLoginMusic?(): void;
+}
+
+export class LoginRoot {
+  readonly ports: LoginRootPorts;
+  readonly state = newLoginRootState();
+  session: LoginSession | null = null;
+  /** An exchange is in flight or has succeeded. */
+  submitting = false;
+  private readonly inputStages: LoginInputStages;
+  private readonly drawStages: LoadingStages & FadeStages & FormStages;
+
+  constructor(ports: LoginRootPorts) {
+    this.ports = ports;
+    // Accounts are shown here and changed nowhere, so the stages that would change them are empty.
+    const nothing = () => {};
+    this.inputStages = {
+      readChar: () => ports.readChar(),
+      login: (username, password) => this.submit(username, password),
+      account: (index) => ports.accounts()[index] ?? null,
+      accountCount: () => PLATE_SLOTS,
+      removeAccount: nothing,
+      addAccount: nothing,
+      saveAccounts: nothing,
+      updateAccountInterface: nothing,
+      saveSettings: nothing,
+    };
+    this.drawStages = {
+      smallFont: ports.fonts.small,
+      regularFont: ports.fonts.regular,
+      boldFont: ports.fonts.bold,
+      pointer: () => ports.pointer(),
+      clicked: (x, y, width, height) => this.clickedIn(x, y, width, height),
+      openLink: (link) => ports.openLink?.(link),
+      toggleLoginMusic: () => this.toggleMusic(),
+      widget: (id) => ports.widget(id),
+      drawWidgets: (root, x, y) => ports.drawWidgets(root, x, y),
+      advanceAnimation: (elapsed, id) => ports.advanceAnimation(elapsed, id),
+      resetAnimation: (id) => ports.resetAnimation(id),
+      accounts: () => ports.accounts(),
+    };
+  }
+
+  get loggedIn(): boolean {
+    return this.session !== null;
+  }
+
+  /** One logic tick. */
+  process(): void {
+    this.state.loopCycle = (this.state.loopCycle + 1) | 0;
+    this.applyHovers();
+    this.state.clickPending = this.ports.click().pending;
+    processLoginScreenInput(this.state, this.inputStages);
+  }
+
+  applyHovers(): void {
+    const { state, ports } = this;
+    const pointer = ports.pointer();
+    const accounts = ports.accounts();
+    const hovers = computeLoginHovers({
+      mouseX: pointer.x,
+      mouseY: pointer.y,
+      isLoading: state.isLoading,
+      showTwoFactorAuth: state.twoFactor,
+      resized: true,
+      canvasWidth: ports.canvasWidth,
+      canvasHeight: ports.canvasHeight,
+      offsetSpriteWidth: OFFSET_SPRITE_WIDTH,
+      offsetSpriteHeight: OFFSET_SPRITE_HEIGHT,
+      accountPresent: state.accountHovers.map((_, slot) => Boolean(accounts[slot])),
+      cursor: state.cursor2,
+      newCursors: false,
+      customCursors: false,
+    });
+    state.input1Hover = hovers.input1Hover;
+    state.input2Hover = hovers.input2Hover;
+    state.rememberMeHover = hovers.rememberMeButtonHover;
+    state.loginButtonHover = hovers.loginButtonHover;
+    state.otherHover = hovers.otherHover;
+    state.accountHovers = hovers.accountHovers;
+    state.accountDeletion = hovers.accountDeletion;
+    state.backHover = hovers.backButtonHover;
+    state.cursor2 = hovers.cursor;
+  }
+
+  /** Starts an exchange, unless one is in flight; its outcome shows in a later tick. */
+  submit(username: string, password: string): void {
+    if (this.submitting) return;
+    this.submitting = true;
+    this.state.loggingIn = true;
+    this.state.message = "Connecting to server...";
+    void this.exchange(username, password);
+  }
+
+  private async exchange(username: string, password: string): Promise<void> {
+    const { transport, host, port, environment } = this.ports;
+    try {
+      const credentials = { username, password };
+      // A player may take his time over the captcha, so silence doesn't end the connection.
+      const target = { host, port, idleTimeoutMs: 0 };
+      this.conclude(await login(transport, credentials, environment, target));
+    } catch (error) {
+      this.ports.report?.(`login failed: ${error}`);
+      this.fail(failureMessage(error));
+    }
+  }
+
+  private conclude(outcome: LoginOutcome): void {
+    const { state, ports } = this;
+    if (outcome.status === "success") {
+      const { code, rights, flagged, connection, cipher } = outcome;
+      this.enter({ code, rights, flagged, connection, cipher });
+      return;
+    }
+    const { code, messages } = outcome;
+    state.loginFailures = (state.loginFailures + 1) | 0;
+    ports.report?.(`login rejected: code ${code} — ${messages.join(" / ")}`);
+    this.fail(messages[0] ?? `Login failed (code ${code})`);
+  }
+
+  private enter(session: LoginSession): void {
+    const { state, ports } = this;
+    this.session = session;
+    state.loggedIn = true;
+    state.message = "";
+    ports.report?.(`logged in (code ${session.code}, rights ${session.rights})`);
+    try {
+      ports.onLoggedIn?.(session);
+    } catch (error) {
+      // Without a client the game screen would be dead: the player gets the login screen back.
+      session.connection.close();
+      this.session = null;
+      state.loggedIn = false;
+      throw error;
+    }
+  }
+
+  private fail(message: string): void {
+    this.state.message = message;
+    this.state.loggingIn = false;
+    this.submitting = false;
+  }
+
+  /** Draws one frame. */
+  draw(raster: Raster2D, loading: LoadProgress): LoginScreenArm {
+    const { state, ports, drawStages } = this;
+    return drawLoginScreen(
+      { lobbyOpen: false, isLoading: state.isLoading },
+      {
+        initDrawingArea: () => raster.resetClip(),
+        loadingScreen: () =>
+          drawLoginLoadingScreen(raster, ports.loadingAssets, drawStages, loading),
+        fadeIn: () => {
+          const { fadeValue, loginMusic } = state;
+          const shown = { fadeValue, loginMusic, style: ports.style };
+          const fade = drawLoginFadeIn(raster, ports.fadeAssets, drawStages, shown);
+          state.fadeValue = fade.fadeValue;
+          return fade;
+        },
+        form: (originX, originY) =>
+          drawLoginForm(raster, ports.formAssets, drawStages, state, originX, originY),
+      },
+    );
+  }
+
+  /** Whether the last sample's click was pressed in a rectangle, its edges included. */
+  clickedIn(x: number, y: number, width: number, height: number): boolean {
+    const click = this.ports.click();
+    return (
+      click.pending && click.x >= x && click.x <= x + width && click.y >= y && click.y <= y + height
+    );
+  }
+
+  private toggleMusic(): void {
+    this.state.loginMusic = !this.state.loginMusic;
+    this.ports.toggleLoginMusic?.();
+  }
+}
+
+/** What the player reads after an exchange that failed. */
+function failureMessage(error: unknown): string {
+  if (error instanceof LoginRejectedError) return error.messages[0] ?? "Invalid credentials.";
+  if (error instanceof ConnectionClosedError) return "The server closed the connection.";
+  return "Error connecting to server.";
+}

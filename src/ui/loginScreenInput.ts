@@ -1,0 +1,162 @@
+/** One tick of the login screen's clicks and keys. */
+import { optimizeText } from "../io/base37";
+import { PASSWORD_MAX, USERNAME_MAX } from "../protocol/login";
+import type { SavedAccount } from "./accounts";
+import {
+  VALID_AUTH_KEYS,
+  VALID_CC_NAME_KEYSOTHER,
+  validUserPassChars,
+} from "./generated/loginKeys";
+import {
+  CURSOR_PASSWORD,
+  CURSOR_USERNAME,
+  type LoginRootState,
+  PLATE_SLOTS,
+} from "./loginScreenState";
+
+export const NO_KEY = -1;
+export const KEY_BACKSPACE = 8;
+export const KEY_TAB = 9;
+export const KEY_ENTER = 10;
+export const KEY_RETURN = 13;
+export const PIN_LENGTH = 4;
+
+type Credentials = Pick<SavedAccount, "username" | "password">;
+
+export interface LoginInputStages {
+  /** The next typed character, or `NO_KEY`. */
+  readChar(): number;
+  login(username: string, password: string): void;
+  account(index: number): Credentials | null;
+  accountCount(): number;
+  removeAccount(account: Credentials, flag: boolean): void;
+  addAccount(account: Credentials, flag: boolean): void;
+  saveAccounts(): void;
+  updateAccountInterface(): void;
+  saveSettings(): void;
+  /** Asks for a redraw. */
+  drawLoginScreen?(): void;
+}
+
+export function processLoginScreenInput(state: LoginRootState, stages: LoginInputStages): void {
+  if (state.clickPending && clickHalf(state, stages)) return;
+  if (state.isLoading) return;
+  for (let key = stages.readChar(); key !== NO_KEY; key = stages.readChar()) {
+    if (!state.twoFactor) clearMessage(state);
+    if (typeKey(state, stages, key)) return;
+  }
+}
+
+/** Acts on what the pointer is over now, and answers whether the player is logged in. */
+export function clickHalf(state: LoginRootState, stages: LoginInputStages): boolean {
+  if (clickAccount(state, stages)) rewriteAccounts(stages);
+  if (!state.twoFactor) {
+    if (state.backHover) clearMessage(state);
+    if (state.input1Hover) state.cursor = CURSOR_USERNAME;
+    else if (state.input2Hover) state.cursor = CURSOR_PASSWORD;
+    else if (state.rememberMeHover) {
+      state.rememberMe = !state.rememberMe;
+      stages.saveSettings();
+    }
+  }
+  if (state.loginButtonHover) stages.login(state.username, state.password);
+  if (state.otherHover) {
+    state.twoFactor = false;
+    state.loggingIn = false;
+    state.message = "";
+  }
+  return state.loggedIn;
+}
+
+/** Logs in with the account under the pointer, or removes it; answers whether one was removed. */
+function clickAccount(state: LoginRootState, stages: LoginInputStages): boolean {
+  for (let slot = 0; slot < PLATE_SLOTS; slot++) {
+    if (!state.accountHovers[slot] && !state.accountDeletion[slot]) continue;
+    const account = stages.account(slot);
+    if (!account) continue;
+    if (state.accountDeletion[slot]) {
+      stages.removeAccount(account, true);
+      return true;
+    }
+    state.username = account.username;
+    state.password = account.password;
+    stages.login(account.username, account.password);
+    return false;
+  }
+  return false;
+}
+
+function rewriteAccounts(stages: LoginInputStages): void {
+  for (let i = 0; i < stages.accountCount(); i++) {
+    const account = stages.account(i);
+    if (!account) continue;
+    stages.removeAccount(account, false);
+    stages.addAccount({ username: account.username, password: account.password }, false);
+    stages.saveAccounts();
+  }
+  stages.updateAccountInterface();
+}
+
+/** Answers true when the key ends the tick's typing. */
+function typeKey(state: LoginRootState, stages: LoginInputStages, key: number): boolean {
+  if (state.cursor === CURSOR_USERNAME) {
+    if (state.twoFactor) return submitPin(state, stages, key);
+    typeUsername(state, key);
+  } else if (state.cursor === CURSOR_PASSWORD) {
+    if (state.twoFactor) return submitPin(state, stages, key);
+    return typePassword(state, stages, key);
+  }
+  return false;
+}
+
+function typeUsername(state: LoginRootState, key: number): void {
+  if (key === KEY_BACKSPACE) state.username = state.username.slice(0, -1);
+  else if (key === KEY_TAB || isEnter(key)) state.cursor = CURSOR_PASSWORD;
+  else if (accepted(VALID_CC_NAME_KEYSOTHER, key)) {
+    const typed = state.username + String.fromCharCode(key);
+    state.username = optimizeText(typed.toLowerCase()).slice(0, USERNAME_MAX);
+  }
+}
+
+function typePassword(state: LoginRootState, stages: LoginInputStages, key: number): boolean {
+  if (key === KEY_BACKSPACE) {
+    state.password = state.password.slice(0, -1);
+    stages.drawLoginScreen?.();
+  } else if (key === KEY_TAB) state.cursor = CURSOR_USERNAME;
+  else if (isEnter(key)) {
+    state.loginFailures = 0;
+    stages.login(state.username, state.password);
+    return state.loggedIn;
+  } else if (accepted(validUserPassChars, key)) {
+    state.password = (state.password + String.fromCharCode(key)).slice(0, PASSWORD_MAX);
+  }
+  return false;
+}
+
+/** Types into the PIN, and logs in when it is complete. */
+export function submitPin(state: LoginRootState, stages: LoginInputStages, key: number): boolean {
+  if (!pinKey(state, key)) return false;
+  state.loginFailures = 0;
+  stages.login(state.username, state.password);
+  return state.loggedIn;
+}
+
+/** Answers true for an enter after all four digits. */
+export function pinKey(state: LoginRootState, key: number): boolean {
+  if (key === KEY_BACKSPACE) state.pin = state.pin.slice(0, -1);
+  else if (accepted(VALID_AUTH_KEYS, key)) {
+    state.pin = (state.pin + String.fromCharCode(key)).slice(0, PIN_LENGTH);
+  }
+  return isEnter(key) && state.pin.length === PIN_LENGTH;
+}
+
+export const accepted = (table: string, key: number): boolean =>
+  table.includes(String.fromCharCode(key));
+
+const isEnter = (key: number): boolean => key === KEY_ENTER || key === KEY_RETURN;
+
+function clearMessage(state: LoginRootState): void {
+  if (state.message === "") return;
+  state.message = "";
+  state.backHover = false;
+}

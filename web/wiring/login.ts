@@ -1,0 +1,84 @@
+/** Builds the login screen from what the page owns. */
+import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
+import type { LoginEnvironment } from "../../src/protocol/LoginClient";
+import { ACCOUNT_SLOTS, type AccountSlots, menuList } from "../../src/ui/accounts";
+import { SHIPPED_STYLE } from "../../src/ui/loginArt";
+import { browserSerial } from "../browserSerial";
+import { solveCaptcha } from "../captcha";
+import { type Host, requireFont } from "../host";
+import { loadFadeAssets, loadFormAssets } from "../loginAssets";
+import { type Page, status } from "../page";
+import { solveProofOfWorkOnWorker } from "../proofOfWork";
+
+const LEFT_CLICK = 1;
+
+export interface LoginHost
+  extends Pick<Host, "page" | "screen" | "input" | "accounts" | "boot" | "transport" | "loginArt"> {
+  /** Draws and animates the accounts' heads; without it the plates stand alone. */
+  readonly heads?: Pick<LoginRootPorts, "drawWidgets" | "advanceAnimation" | "resetAnimation">;
+  /** Starts the game; when it throws, the player is back at the login screen. */
+  readonly onLoggedIn: NonNullable<LoginRootPorts["onLoggedIn"]>;
+}
+
+export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
+  const { page, input, transport, loginArt } = host;
+  const { layout } = host.screen;
+  const [fadeAssets, formAssets] = await Promise.all([
+    loadFadeAssets(loginArt),
+    loadFormAssets(loginArt, () => null),
+  ]);
+  const accounts = packedSlots(host.accounts.slots);
+  return new LoginRoot({
+    loadingAssets: loginArt,
+    fadeAssets,
+    formAssets,
+    fonts: {
+      small: requireFont(host, "newSmallFont"),
+      regular: requireFont(host, "newRegularFont"),
+      bold: requireFont(host, "newBoldFont"),
+    },
+    pointer: () => input.mouse.sampled,
+    click: () => {
+      const { clickMode3, clickX, clickY } = input.mouse.sampled;
+      return { pending: clickMode3 === LEFT_CLICK, x: clickX, y: clickY };
+    },
+    readChar: () => input.keys.readChar(),
+    widget: (id) => host.boot.assets.interfaces?.widget(id) ?? null,
+    drawWidgets: (root, x, y) => host.heads?.drawWidgets(root, x, y),
+    advanceAnimation: (elapsed, id) => host.heads?.advanceAnimation(elapsed, id),
+    resetAnimation: (id) => host.heads?.resetAnimation(id),
+    accounts: () => accounts,
+    transport,
+    host: page.config.host,
+    port: page.config.port,
+    environment: loginEnvironment(page),
+    style: SHIPPED_STYLE,
+    canvasWidth: layout.canvasWidth,
+    canvasHeight: layout.canvasHeight,
+    report: status,
+    openLink: (link) => {
+      const address = page.config.links[link];
+      if (address) window.open(address, "_blank", "noopener");
+    },
+    onLoggedIn: host.onLoggedIn,
+  });
+}
+
+function loginEnvironment({ config }: Page): LoginEnvironment {
+  return {
+    protocol: config.login,
+    serial: browserSerial(),
+    mac: "MAC USER",
+    solveCaptcha,
+    solveProofOfWork: solveProofOfWorkOnWorker({
+      onFallback: (reason, detail) =>
+        status(`proof of work is running on the main thread (${reason}: ${detail})`),
+    }),
+  };
+}
+
+/** The accounts without gaps: heads and plates stand side by side, and a click must find its own. */
+function packedSlots(slots: AccountSlots): AccountSlots {
+  const accounts = menuList(slots);
+  return Array.from({ length: ACCOUNT_SLOTS }, (_, slot) => accounts[slot] ?? null);
+}
