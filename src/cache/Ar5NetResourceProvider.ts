@@ -203,7 +203,10 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   }
 
   progress(group: number): number {
-    return this.active.get(group)?.progress() ?? 0;
+    const request = this.active.get(group);
+    if (!request) return 0;
+    // What is still being checked doesn't count as there.
+    return request.check?.finished === false ? 99 : request.progress();
   }
 
   request(group: number): void {
