@@ -5,6 +5,7 @@ import {
   type NativeSocketPlugin,
   NativeSocketTransport,
 } from "../src/platform/native/NativeSocketTransport";
+import { bootSurface, type Page, status } from "./page";
 
 /** What the phone app tells the page that runs inside it. A plain browser has none. */
 export interface PhoneShell {
@@ -29,6 +30,33 @@ export interface TransportChoice {
   /** One line for the player that says where the streams go. */
   readonly description: string;
   readonly native: boolean;
+}
+
+declare global {
+  interface Window {
+    /** Set by the phone app in its own web view. */
+    VESTREL_SHELL?: PhoneShell;
+  }
+}
+
+/** The transport for this page's configuration. */
+export function openTransport(page: Page, shell: PhoneShell | undefined): TransportChoice {
+  const { config, ar5Host, ar5Port } = page;
+  const choice = chooseTransport({
+    shell,
+    bridgeUrl: bridgeAddress(config.bridgeUrl, location.href),
+    upstream: { host: config.host, port: config.port },
+    ar5Upstream: { host: ar5Host, port: ar5Port },
+    report: status,
+  });
+  const kind = choice.native ? "native socket" : "websocket bridge";
+  bootSurface()?.stage(`transport configured — ${kind}`);
+  return choice;
+}
+
+/** A bridge given as a path is on the server that served the page. */
+export function bridgeAddress(bridgeUrl: string, pageUrl: string): string {
+  return new URL(bridgeUrl, pageUrl).href.replace(/^http/, "ws");
 }
 
 /** A page reaches the servers through the bridge; the phone app has sockets of its own. */

@@ -1,0 +1,47 @@
+// A player at the page: a browser of their own on a sample world of their own.
+import { type BrowserContext, chromium, type Page } from "playwright-core";
+import { inject } from "vitest";
+import {
+  type SampleWorld,
+  type SampleWorldOptions,
+  startSampleWorld,
+} from "../../sample/SampleWorld";
+
+export interface Visit {
+  readonly page: Page;
+  readonly context: BrowserContext;
+  readonly world: SampleWorld;
+  /** Everything that the page wrote to its console. */
+  readonly log: readonly string[];
+  close(): Promise<void>;
+}
+
+/** Starts a world and a browser; the page isn't opened yet. */
+export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
+  const world = await startSampleWorld({ pageDir: inject("pageDir"), tick: 100, ...options });
+  const browser = await chromium.launch({ executablePath: inject("chromium") });
+  const context = await browser.newContext({ viewport: { width: 820, height: 700 } });
+  const page = await context.newPage();
+  const log: string[] = [];
+  page.on("console", (message) => log.push(message.text()));
+  return {
+    page,
+    context,
+    world,
+    log,
+    async close() {
+      await browser.close();
+      await world.close();
+    },
+  };
+}
+
+/** Opens the page and waits until it can be played, or fails with what it shows instead. */
+export async function openGame({ page, world }: Visit, query = ""): Promise<void> {
+  await page.goto(world.url + query);
+  await page.waitForFunction(() => window.__vestrelBoot?.ready_ || window.__vestrelBoot?.failed);
+  const failure = await page.evaluate(
+    () => window.__vestrelBoot?.failed && document.getElementById("boot-error")?.textContent,
+  );
+  if (failure) throw new Error(`the page did not start: ${failure}`);
+}

@@ -1,0 +1,80 @@
+// Starts the boot object, through which everything comes that the client needs from the cache.
+import type { UiRootState } from "../src/app/uiRoot";
+import { VestrelBoot } from "../src/app/VestrelBoot";
+import type { Transport } from "../src/net/transport";
+import { BuiltSpriteRefs } from "../src/ui/builtInterfaces";
+import type { DarkThemeArt } from "../src/ui/darkTheme";
+import type { SettingsValues } from "../src/ui/settingsFile";
+import type { CacheKeeper } from "./cacheKeeping";
+import { reportLoadFailure } from "./loadFailure";
+import { bootSurface, type Page, status } from "./page";
+import type { AccountKeeper } from "./playerFiles";
+import type { StartFiles } from "./startFiles";
+import { type StoreSprite, storeSpriteLookup } from "./storeSprites";
+
+const CONNECT_TIMEOUT_MILLIS = 12_000;
+/** The sprite store whose images are textures. */
+const TEXTURE_STORE = 6;
+
+export interface BootSources {
+  readonly page: Page;
+  readonly transport: Transport;
+  readonly cache: CacheKeeper;
+  readonly startFiles: StartFiles;
+  readonly settings: SettingsValues;
+  readonly accounts: AccountKeeper;
+  readonly ui: UiRootState;
+  readonly darkTheme: DarkThemeArt;
+}
+
+/** Opens the cache and connects to its server; the lookup reads the sprites that the boot loads. */
+export async function startBoot(
+  sources: BootSources,
+): Promise<{ boot: VestrelBoot; storeSprite: StoreSprite }> {
+  const { page, startFiles, accounts } = sources;
+  // The load's ports read the boot, which exists only once it has been started.
+  let started: VestrelBoot | null = null;
+  const storeSprite = storeSpriteLookup(() => started?.sprites ?? null);
+  const textures = () => started?.archives?.textures;
+
+  bootSurface()?.stage("cache opening");
+  bootSurface()?.stage(`AR5 connecting to ${page.ar5Host}:${page.ar5Port}…`);
+  const boot = await VestrelBoot.start({
+    host: page.ar5Host,
+    port: page.ar5Port,
+    connectTimeoutMs: CONNECT_TIMEOUT_MILLIS,
+    transport: sources.transport,
+    files: sources.cache.files,
+    load: {
+      builtInterfaces: startFiles.builtInterfaces,
+      builtSpriteRefs: new BuiltSpriteRefs(startFiles.builtSpriteRefs),
+      dynamicButtons: startFiles.dynamicButtons,
+      settings: sources.settings.flags,
+      varps: sources.ui.settings,
+      darkTheme: sources.darkTheme,
+      fontIcons: { storeSprite: (id, type) => storeSprite(type, id) },
+      customTextureSprites: (fileId) => storeSprite(TEXTURE_STORE, fileId),
+      cacheTextures: {
+        groupCapacity: () => textures()?.groupCapacity() ?? -1,
+        fileExists: (group, file) => textures()?.fileExists(group, file) ?? false,
+        file: (group, file) => textures()?.getFile(group, file) ?? null,
+      },
+      reportLoadFailure,
+    },
+    accounts: () => accounts.slots,
+    report: status,
+    crash: onceEach((reason) => status(`the client crashed: ${reason}`)),
+  });
+  started = boot;
+  return { boot, storeSprite };
+}
+
+/** The cache session repeats a fatal reason on every tick; the player needs it once. */
+function onceEach(tell: (reason: string) => void): (reason: string) => void {
+  let told: string | null = null;
+  return (reason) => {
+    if (reason === told) return;
+    told = reason;
+    tell(reason);
+  };
+}

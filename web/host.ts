@@ -1,0 +1,48 @@
+// What the page owns for its whole life. Components get it when they are built and read it when they
+// are used: much of it is empty until the cache has loaded or the player has logged in.
+
+import type { FontField } from "../src/app/clientLoad";
+import type { LoginRoot } from "../src/app/loginRoot";
+import type { UiRootState } from "../src/app/uiRoot";
+import type { VestrelBoot } from "../src/app/VestrelBoot";
+import type { VestrelClient } from "../src/core/VestrelClient";
+import type { Connection } from "../src/net/Connection";
+import type { Transport } from "../src/net/transport";
+import type { Font } from "../src/rendering/font";
+import type { SettingsValues } from "../src/ui/settingsFile";
+import type { World } from "../src/world/World";
+import type { CacheKeeper } from "./cacheKeeping";
+import type { ReportFrameError } from "./frameErrors";
+import type { PageInput } from "./input";
+import type { LoadingAssets } from "./loginAssets";
+import type { Page } from "./page";
+import type { AccountKeeper } from "./playerFiles";
+import type { Screen } from "./screen";
+import type { StoreSprite } from "./storeSprites";
+
+export interface Host {
+  readonly page: Page;
+  readonly screen: Screen;
+  readonly input: PageInput;
+  readonly settings: SettingsValues;
+  readonly accounts: AccountKeeper;
+  readonly ui: UiRootState;
+  readonly cache: CacheKeeper;
+  readonly transport: Transport;
+  readonly boot: VestrelBoot;
+  readonly world: World;
+  readonly storeSprite: StoreSprite;
+  readonly loginArt: LoadingAssets;
+  /** The login screen, once the cache has loaded. */
+  login: LoginRoot | null;
+  /** The game, once the player has logged in. */
+  readonly game: { client: VestrelClient | null; connection: Connection | null };
+  readonly reportFrameError: ReportFrameError;
+}
+
+/** A font that the client load must have brought by now. */
+export function requireFont(host: Pick<Host, "boot">, field: FontField): Font {
+  const font = host.boot.assets.fonts.get(field);
+  if (!font) throw new Error(`Client.load produced no ${field}`);
+  return font;
+}

@@ -1,0 +1,46 @@
+// One frame of the page: the screen that the router picks, or the loading bar until there is one.
+import { type DrawStages, runDraw } from "../src/core/drawRouter";
+import { displayedPercentage } from "../src/core/loadProcess";
+import { drawBootBar } from "./bootBar";
+import { timePass } from "./frameTiming";
+import type { Host } from "./host";
+import { status } from "./page";
+import type { Running } from "./running";
+
+const STATUS_EVERY_TICKS = 120;
+
+/** The page's draw; the stages of each screen are made once. */
+export function hostDraw(host: Host, running: Running): () => void {
+  const { raster, surface } = host.screen;
+  const held = { mouseHeld: 0 };
+  const progress = () => ({
+    text: host.boot.progress.text,
+    percentage: displayedPercentage(host.boot.progress.percentage),
+  });
+  const stages: DrawStages = {
+    loginScreen: () => host.login?.draw(raster, progress()),
+    present: () => {
+      running.framesPresented++;
+      timePass("present", () => surface.present());
+    },
+    report: (error) => host.reportFrameError("game draw threw", error),
+  };
+
+  return () => {
+    running.framesDrawn++;
+    const screen = runDraw(running.router, stages, held, false);
+    if (!host.login) {
+      const { text, percentage } = progress();
+      drawBootBar(raster, host.boot.assets.fonts.get("newBoldFont") ?? null, text, percentage);
+      surface.present();
+    }
+    if (running.ticks % STATUS_EVERY_TICKS === 0) {
+      const { text, percentage } = progress();
+      const message = host.login?.state.message;
+      status(
+        `${text} ${percentage}% · gameState ${running.router.gameState} · screen ${screen}` +
+          (message ? ` · ${message}` : ""),
+      );
+    }
+  };
+}

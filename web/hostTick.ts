@@ -1,0 +1,67 @@
+// One logic tick of the page, fifty times a second: input, the cache and its load, the login screen,
+// then the game.
+import { displayedPercentage } from "../src/core/loadProcess";
+import type { Host } from "./host";
+import { takeWheelNotches } from "./input";
+import { reportLoginScreenFailure } from "./loadFailure";
+import { bootSurface, status } from "./page";
+import { saveCacheOrReport } from "./pageLifecycle";
+import type { Running } from "./running";
+import { buildLoginRoot } from "./wiring/login";
+
+const SAVE_EVERY_MILLIS = 5000;
+
+export function hostTick(host: Host, running: Running): void {
+  const { input, boot, game } = host;
+  running.ticksStarted++;
+  takeWheelNotches(input.wheel);
+  input.touch.tick(performance.now());
+  input.touch.flushOne();
+  if (!game.client) {
+    input.keys.drainEvents();
+    input.mouse.sample();
+  }
+
+  boot.tick();
+  if (!boot.finished) {
+    const { percentage, text } = boot.progress;
+    bootSurface()?.progress(displayedPercentage(percentage), text);
+  } else if (!running.loadSeen) {
+    running.loadSeen = true;
+    keepCacheSaved(host);
+    openLoginScreen(host);
+  }
+
+  const { login } = host;
+  if (login) {
+    login.state.isLoading = !boot.finished;
+    if (!login.loggedIn) login.process();
+  }
+
+  running.router.gameState = boot.gameState;
+  running.router.loadingError = boot.loaded === false;
+  running.router.loggedIn = login?.loggedIn ?? false;
+  running.ticks++;
+  if (game.client) {
+    game.client.loop.clientTick();
+    running.logicTicks++;
+  }
+  running.ticksFinished++;
+}
+
+/** Saves what has been downloaded, now and for the rest of the page's life. */
+function keepCacheSaved({ cache }: Host): void {
+  saveCacheOrReport(cache);
+  setInterval(() => cache.save().catch(() => {}), SAVE_EVERY_MILLIS);
+}
+
+/** Builds the login screen while the ticks go on. A failure is final: a new page tries again. */
+function openLoginScreen(host: Host): void {
+  buildLoginRoot(host)
+    .then((login) => {
+      host.login = login;
+      status("login screen ready — click a field, type, and press the login button");
+      bootSurface()?.ready();
+    })
+    .catch(reportLoginScreenFailure);
+}

@@ -1,0 +1,42 @@
+// The page's input: key, mouse and touch state, and the events that feed it.
+import { KeyState } from "../src/input/KeyState";
+import { MouseState } from "../src/input/MouseState";
+import { TouchInput } from "../src/input/TouchInput";
+import { attachEventBridge } from "../src/platform/browser/eventBridge";
+
+export interface PageInput {
+  readonly keys: KeyState;
+  readonly mouse: MouseState;
+  readonly touch: TouchInput;
+  readonly wheel: WheelInput;
+}
+
+/** Wheel notches between two ticks, and what the interaction pass sees of them. */
+export interface WheelInput {
+  notches: number;
+  readonly state: { rotation: number; ctrlHeld: boolean; shiftHeld: boolean };
+}
+
+export function openInput(canvas: HTMLCanvasElement): PageInput {
+  const mouse = new MouseState();
+  const input: PageInput = {
+    keys: new KeyState(),
+    mouse,
+    touch: new TouchInput(mouse),
+    wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },
+  };
+  attachEventBridge(canvas, {
+    ...input,
+    wheel: (notches) => {
+      input.wheel.notches = (input.wheel.notches + notches) | 0;
+    },
+  });
+  canvas.focus();
+  return input;
+}
+
+/** Hands the notches since the last tick to this one. */
+export function takeWheelNotches(wheel: WheelInput): void {
+  wheel.state.rotation = wheel.notches;
+  wheel.notches = 0;
+}

@@ -1,0 +1,82 @@
+// Builds the client around the page, once: first what the start needs, then what the cache and the
+// servers bring to life. From the first frame on, everything runs in ticks and draws.
+import { newUiRootState } from "../src/app/uiRoot";
+import { World } from "../src/world/World";
+import { startBoot } from "./boot";
+import { restoreCache } from "./cacheKeeping";
+import { fetchDarkThemeArt } from "./darkThemeArt";
+import { frameErrorReporter } from "./frameErrors";
+import { startFrames } from "./frames";
+import type { Host } from "./host";
+import { hostDraw } from "./hostDraw";
+import { hostTick } from "./hostTick";
+import { openInput } from "./input";
+import { reportStartFailure } from "./loadFailure";
+import { loadLoginAssets } from "./loginAssets";
+import { openPage, status } from "./page";
+import { watchPage } from "./pageLifecycle";
+import { pageParameters } from "./parameters";
+import { passwordVault } from "./passwordVault";
+import { restoreAccounts, restoreSettings } from "./playerFiles";
+import { newRunning } from "./running";
+import { openScreen } from "./screen";
+import { fetchStartFiles } from "./startFiles";
+import { publishTiming } from "./timingGlobals";
+import { openTransport } from "./transport";
+
+async function main(): Promise<void> {
+  const page = openPage();
+  const shell = window.VESTREL_SHELL;
+  const parameters = pageParameters(location.search, shell?.isNativePlatform?.() ?? false);
+  const screen = openScreen(page.canvas, parameters.mode);
+  const input = openInput(page.canvas);
+
+  status("fetching built interfaces and the login screen resources…");
+  const [startFiles, loginArt] = await Promise.all([fetchStartFiles(), loadLoginAssets()]);
+  const settings = restoreSettings(localStorage, status);
+  const accounts = await restoreAccounts(localStorage, passwordVault(), status);
+  const ui = newUiRootState();
+  const cache = await restoreCache(parameters.cold, status);
+  const { transport, description } = openTransport(page, shell);
+  status(`connecting to ${description}…`);
+  const darkTheme = await fetchDarkThemeArt();
+  const { boot, storeSprite } = await startBoot({
+    page,
+    transport,
+    cache,
+    startFiles,
+    settings,
+    accounts,
+    ui,
+    darkTheme,
+  });
+
+  const running = newRunning(boot.gameState);
+  const host: Host = {
+    page,
+    screen,
+    input,
+    settings,
+    accounts,
+    ui,
+    cache,
+    transport,
+    boot,
+    storeSprite,
+    world: new World(),
+    loginArt,
+    login: null,
+    game: { client: null, connection: null },
+    reportFrameError: frameErrorReporter(status, () => running.ticks),
+  };
+  watchPage(host);
+  publishTiming(host, running, parameters.hud);
+  startFrames({
+    tick: () => hostTick(host, running),
+    draw: hostDraw(host, running),
+    report: host.reportFrameError,
+    running,
+  });
+}
+
+main().catch(reportStartFailure);

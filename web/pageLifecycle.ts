@@ -1,0 +1,35 @@
+// What happens when the player looks away from the page, or leaves it.
+import type { CacheKeeper } from "./cacheKeeping";
+import type { Host } from "./host";
+import { status } from "./page";
+
+/** Saves the cache; a failure is told, and never gets in the way of the game. */
+export async function saveCacheOrReport(cache: CacheKeeper): Promise<void> {
+  try {
+    await cache.save();
+  } catch (error) {
+    status(`the cache could not be saved: ${error}`);
+  }
+}
+
+export function watchPage({ cache, game, boot }: Host): void {
+  document.addEventListener("visibilitychange", () => {
+    if (document.visibilityState === "hidden") saveCacheOrReport(cache);
+  });
+  window.addEventListener("pagehide", () => {
+    // The page goes either way, so neither step may keep the other from closing its connection.
+    attempt(() => {
+      game.client?.detachSession();
+      game.connection?.close();
+    });
+    attempt(() => boot.close());
+  });
+}
+
+function attempt(step: () => void): void {
+  try {
+    step();
+  } catch {
+    // Nobody is left to tell.
+  }
+}

@@ -1,0 +1,91 @@
+// What the player keeps in this browser between visits: the settings and the saved accounts, each a
+// small file as base64 text in local storage.
+import { fromBase64, toBase64 } from "../src/platform/native/base64";
+import {
+  type AccountSlots,
+  decodeAccounts,
+  emptySlots,
+  encodeAccounts,
+  type PasswordVault,
+} from "../src/ui/accounts";
+import {
+  decodeSettings,
+  defaultSettings,
+  encodeSettings,
+  type SettingsValues,
+} from "../src/ui/settingsFile";
+
+export const SETTINGS_KEY = "kovra_client_settings";
+export const ACCOUNTS_KEY = "kovra_client_accounts";
+
+type Report = (message: string) => void;
+
+/** The stored settings, or the defaults, said aloud, when there are none that can be used. */
+export function restoreSettings(storage: Storage, report: Report): SettingsValues {
+  try {
+    const stored = storage.getItem(SETTINGS_KEY);
+    if (stored === null) return defaultSettings();
+    const { values, versionMismatch, complete } = decodeSettings(fromBase64(stored));
+    if (complete && !versionMismatch) return values;
+    report("stored settings were from another version; using the defaults");
+  } catch {
+    report("stored settings could not be read; using the defaults");
+  }
+  return defaultSettings();
+}
+
+/** Keeps the settings; the file also says whether they were made in the resizable layout. */
+export function saveSettings(
+  storage: Storage,
+  settings: SettingsValues,
+  resizable: boolean,
+  report: Report,
+): void {
+  try {
+    const flags = { ...settings.flags, RESIZABLE: resizable };
+    storage.setItem(SETTINGS_KEY, toBase64(encodeSettings({ ...settings, flags })));
+  } catch {
+    report("settings could not be saved");
+  }
+}
+
+export interface AccountKeeper {
+  readonly slots: AccountSlots;
+  /** Writes the slots. Saves run one after the other, so that the newest slots win. */
+  save(): Promise<void>;
+}
+
+export async function restoreAccounts(
+  storage: Storage,
+  vault: PasswordVault,
+  report: Report,
+): Promise<AccountKeeper> {
+  let slots = emptySlots();
+  let rewrite = false;
+  try {
+    const stored = storage.getItem(ACCOUNTS_KEY);
+    if (stored !== null) {
+      const decoded = await decodeAccounts(fromBase64(stored), vault);
+      slots = decoded.slots;
+      rewrite = decoded.failed || decoded.unsealed;
+      if (decoded.failed) report("the saved-account file was truncated; keeping what parsed");
+    }
+  } catch {
+    report("the saved-account file could not be read; starting with none");
+  }
+
+  let saving = Promise.resolve();
+  const write = async () => {
+    try {
+      storage.setItem(ACCOUNTS_KEY, toBase64(await encodeAccounts(slots, vault)));
+    } catch {
+      // Without a protected key or room in the storage, the file stays as it is.
+    }
+  };
+  const save = () => {
+    saving = saving.then(write);
+    return saving;
+  };
+  if (rewrite) await save();
+  return { slots, save };
+}

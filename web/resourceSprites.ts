@@ -1,0 +1,74 @@
+/**
+ * Pictures that ship as files beside the page: fetched when first asked for, null until they are
+ * there. Whoever draws them asks in every frame, so one that failed is tried again.
+ */
+import { compositeGif, decodeGif, frameAt } from "../src/cache/gif";
+import type { DecodedImage } from "../src/cache/image";
+import { decodePng } from "../src/cache/png";
+import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprite";
+
+interface SpriteFile {
+  readonly frames: readonly Sprite[];
+  /** In hundredths of a second. */
+  readonly delays: readonly number[];
+  /** The clock when the file arrived: its animation runs from then on, the same for everyone. */
+  readonly startedAt: number;
+}
+
+/** The sprites of a folder: GIF files when animated, otherwise PNG files with their key colours. */
+export function resourceSprites(base: string) {
+  const files = lazyFiles(base, decodeSpriteFile);
+  return {
+    sprite(file: string, animated: boolean): Sprite | null {
+      const found = files(animated ? `${file}.gif` : `${file}.png`);
+      if (!found) return null;
+      const { frames, delays, startedAt } = found;
+      return frames[frameAt(delays, performance.now() - startedAt)] ?? null;
+    },
+  };
+}
+
+/** The PNG images of a folder, with every colour they have. */
+export function resourceImages(base: string) {
+  const files = lazyFiles(base, decodePng);
+  return { image: (file: string): DecodedImage | null => files(`${file}.png`) };
+}
+
+function decodeSpriteFile(bytes: Uint8Array, path: string): SpriteFile {
+  const startedAt = performance.now();
+  if (!path.endsWith(".gif")) return { frames: [decodePngSprite(bytes)], delays: [], startedAt };
+  const gif = decodeGif(bytes);
+  const { width, height } = gif;
+  return {
+    frames: compositeGif(gif).map((pixels) => imageSprite({ width, height, pixels })),
+    delays: gif.frames.map(({ delay }) => delay),
+    startedAt,
+  };
+}
+
+function lazyFiles<T>(
+  base: string,
+  decode: (bytes: Uint8Array, path: string) => T,
+): (path: string) => T | null {
+  const loaded = new Map<string, T>();
+  const inFlight = new Set<string>();
+
+  async function load(path: string): Promise<void> {
+    inFlight.add(path);
+    try {
+      const response = await fetch(`./resources/${base}/${path}`);
+      if (response.ok) loaded.set(path, decode(new Uint8Array(await response.arrayBuffer()), path));
+    } catch {
+      // Missing or damaged: drawn without, until a later try succeeds.
+    } finally {
+      inFlight.delete(path);
+    }
+  }
+
+  return (path) => {
+    const found = loaded.get(path);
+    if (found !== undefined) return found;
+    if (!inFlight.has(path)) void load(path);
+    return null;
+  };
+}

@@ -1,0 +1,37 @@
+import type { DrawRouterState } from "../src/core/drawRouter";
+
+/** Counters and flags of the running page, written by its ticks and draws. */
+export interface Running {
+  /** Ticks since the page started; a gap between started and finished says that some threw. */
+  ticks: number;
+  ticksStarted: number;
+  ticksFinished: number;
+  /** Ticks of the logged-in client. */
+  logicTicks: number;
+  frames: number;
+  framesDrawn: number;
+  framesPresented: number;
+  /** The end of the load has been acted on. */
+  loadSeen: boolean;
+  readonly router: DrawRouterState;
+}
+
+export const newRunning = (gameState: number): Running => ({
+  ticks: 0,
+  ticksStarted: 0,
+  ticksFinished: 0,
+  logicTicks: 0,
+  frames: 0,
+  framesDrawn: 0,
+  framesPresented: 0,
+  loadSeen: false,
+  router: {
+    loadingError: false,
+    genericLoadingError: false,
+    isLoading: false,
+    loggedIn: false,
+    lobbyOpen: false,
+    gameState,
+    drawCycle: 0,
+  },
+});

@@ -1,0 +1,36 @@
+// The canvas and what draws on it, in the layout that the page has chosen.
+import { CanvasSurface } from "../src/platform/browser/CanvasSurface";
+import { Raster2D } from "../src/rendering/Raster2D";
+import { type FrameLayout, frameLayoutForMode, type LayoutMode } from "../src/scene/frameLayout";
+import {
+  fitCanvasToBounds,
+  fitMobileCanvasToViewport,
+  frameContentBounds,
+  mobileContentBounds,
+} from "./canvasBounds";
+
+export interface Screen {
+  readonly layout: FrameLayout;
+  readonly surface: CanvasSurface;
+  /** Draws into the surface's own pixels. */
+  readonly raster: Raster2D;
+}
+
+export function openScreen(canvas: HTMLCanvasElement, mode: LayoutMode): Screen {
+  const mobile = mode === "mobile";
+  if (mobile) document.body.classList.add("layout-mobile");
+  const bounds = mobile ? mobileContentBounds(window) : frameContentBounds(canvas);
+  const layout = frameLayoutForMode(mode, bounds);
+  const size = { width: layout.canvasWidth, height: layout.canvasHeight };
+  if (mobile) {
+    const letterbox = () => fitMobileCanvasToViewport(canvas, size);
+    canvas.style.maxWidth = "none";
+    letterbox();
+    window.addEventListener("resize", letterbox);
+    window.visualViewport?.addEventListener("resize", letterbox);
+  } else {
+    fitCanvasToBounds(canvas, size);
+  }
+  const surface = new CanvasSurface(canvas, size.width, size.height);
+  return { layout, surface, raster: new Raster2D(size.width, size.height, surface.pixels) };
+}

@@ -1,0 +1,30 @@
+// The pictures of the cache's sprite stores, each decoded once: most 2D art of the game comes
+// through here.
+import type { SpriteStores } from "../src/cache/sprites/SpriteStore";
+import { imageSprite, type Sprite } from "../src/rendering/sprite";
+import { storeImageDecoder } from "../src/rendering/spriteDecode";
+
+export type StoreSprite = (type: number, id: number) => Sprite | null;
+
+/** The lookup by store type (from 1) and id; what is missing or damaged stays null. */
+export function storeSpriteLookup(stores: () => SpriteStores | null): StoreSprite {
+  const found = new Map<string, Sprite | null>();
+  return (type, id) => {
+    const key = `${type}:${id}`;
+    let sprite = found.get(key);
+    if (sprite === undefined) {
+      sprite = decodeOrNull(stores(), type, id);
+      found.set(key, sprite);
+    }
+    return sprite;
+  };
+}
+
+function decodeOrNull(stores: SpriteStores | null, type: number, id: number): Sprite | null {
+  try {
+    const image = stores?.byType(type).lookup(id, storeImageDecoder);
+    return image ? imageSprite(image) : null;
+  } catch {
+    return null;
+  }
+}
