@@ -1,0 +1,138 @@
+// A world to play in: one local process that is the page's web server, the bridge, the cache server
+// and the game server at once. It checks all that a client sends and can be made to misbehave.
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { type WebSocket, WebSocketServer } from "ws";
+import type { Environment } from "../tools/settings";
+import { sampleCache } from "./content/cache";
+import { village } from "./content/village";
+import { ByteStream, StreamEnded, Violation } from "./server/ByteStream";
+import { serveCache } from "./server/cacheServer";
+import { type Faults, noFaults } from "./server/faults";
+import { type ClientPacket, GameSession } from "./server/GameSession";
+import type { GamePacket } from "./server/gamePackets";
+import { loginKey } from "./server/loginKey";
+import { type Account, serveLogin } from "./server/loginServer";
+import { servePage } from "./server/pageServer";
+import { buildSettings } from "./server/protocol";
+
+export interface SampleWorldOptions {
+  /** The built page; without it the world serves no files. */
+  readonly pageDir?: string;
+  /** 0, the default, takes any free one. */
+  readonly port?: number;
+  /** Milliseconds between two server ticks. */
+  readonly tick?: number;
+  readonly faults?: Partial<Faults>;
+  /** Hears at once of everything that a client does wrong. */
+  readonly onViolation?: (message: string) => void;
+}
+
+export interface SampleWorld {
+  readonly url: string;
+  readonly port: number;
+  readonly account: Account;
+  /** The environment in which to build a client for this world. */
+  readonly buildSettings: Environment;
+  /** What clients did wrong so far; a test that finds any has failed. */
+  readonly violations: readonly string[];
+  /** What the client that logged in last has sent since. */
+  readonly received: readonly ClientPacket[];
+  readonly faults: Faults;
+  /** Sends a packet to the client that logged in last. */
+  send(packet: GamePacket): void;
+  close(): Promise<void>;
+}
+
+const LOOPBACK = "127.0.0.1";
+const BRIDGE = "/bridge";
+const SERVER_TICK = 600;
+const ACCOUNT: Account = { name: "Traveller", password: "village" };
+
+// The first byte of a stream tells which server it wants.
+const FOR_LOGIN = 1;
+const FOR_CACHE = 2;
+
+export async function startSampleWorld(options: SampleWorldOptions = {}): Promise<SampleWorld> {
+  const { pageDir, port = 0, tick = SERVER_TICK, onViolation } = options;
+  const faults = { ...noFaults(), ...options.faults };
+  const violations: string[] = [];
+  const key = loginKey();
+  const cache = await sampleCache();
+  let player: GameSession | undefined;
+
+  const report = (message: string) => {
+    violations.push(message);
+    onViolation?.(message);
+  };
+
+  async function serve(stream: ByteStream): Promise<void> {
+    const first = await stream.readByte();
+    if (first === FOR_CACHE) {
+      stream.kind = "cache";
+      return serveCache(stream, cache, faults);
+    }
+    if (first !== FOR_LOGIN) throw new Violation(`a stream that begins with the byte ${first}`);
+    stream.kind = "game";
+    const ciphers = await serveLogin(stream, key, ACCOUNT, faults);
+    if (ciphers === undefined) return;
+    player = new GameSession(stream, ciphers, village, ACCOUNT.name);
+    player.enter();
+    await player.listen();
+  }
+
+  const server = createServer((request, response) => servePage(pageDir, request, response));
+  const bridge = new WebSocketServer({
+    server,
+    path: BRIDGE,
+    perMessageDeflate: false,
+    // Only the page that this world serves may speak to it; what isn't a browser names no origin.
+    verifyClient: ({ origin }: { origin?: string }) =>
+      origin === undefined || origins(server.address()).includes(origin),
+  });
+  bridge.on("connection", (socket: WebSocket) => {
+    const stream = new ByteStream(socket, faults);
+    serve(stream).catch((error: unknown) => {
+      if (error instanceof StreamEnded) return;
+      const message = error instanceof Violation ? error.message : `sample world: ${String(error)}`;
+      report(message);
+      stream.refuse(message);
+    });
+  });
+
+  await new Promise<void>((resolve, reject) => {
+    server.once("error", reject).listen(port, LOOPBACK, resolve);
+  });
+  const ticking = setInterval(() => {
+    if (player?.open) player.tick();
+  }, tick);
+  const { port: taken } = server.address() as AddressInfo;
+
+  return {
+    url: `http://${LOOPBACK}:${taken}/`,
+    port: taken,
+    account: ACCOUNT,
+    buildSettings: buildSettings(),
+    violations,
+    get received() {
+      return player?.received ?? [];
+    },
+    faults,
+    send(packet) {
+      if (!player?.open) throw new Error("nobody is logged in");
+      player.send(packet);
+    },
+    async close() {
+      clearInterval(ticking);
+      for (const socket of bridge.clients) socket.terminate();
+      bridge.close();
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+    },
+  };
+}
+
+function origins(address: AddressInfo | string | null): string[] {
+  if (address === null || typeof address === "string") return [];
+  return [LOOPBACK, "localhost"].map((host) => `http://${host}:${address.port}`);
+}

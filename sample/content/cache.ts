@@ -1,0 +1,66 @@
+// Everything the cache server hands out, archive by archive. The client asks for all 28 tables, so
+// archives that this world leaves empty are there, too.
+import { type Archive, type Group, oneFile } from "../encode/archive";
+import { ByteWriter } from "../encode/ByteWriter";
+import { type Cache, encodeCache } from "../encode/cache";
+import { encodeNamedArchive } from "../encode/namedArchive";
+import { encodeSpriteGroup } from "../encode/spriteGroup";
+import { encodeSpriteStore } from "../encode/spriteStore";
+import { png } from "../paint/files";
+import { fonts } from "./fonts/fonts";
+import { media, prayerIcon } from "./media";
+
+const ARCHIVES = 28;
+
+const ID = { data: 16, sprites: 19 } as const;
+
+let made: Promise<Cache> | undefined;
+
+/** The cache, encoded once for all worlds of this process. */
+export function sampleCache(): Promise<Cache> {
+  if (made === undefined) {
+    const filled = archives();
+    made = encodeCache(Array.from({ length: ARCHIVES }, (_, id) => filled[id] ?? new Map()));
+  }
+  return made;
+}
+
+const archives = (): Readonly<Record<number, Archive>> => ({
+  [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),
+  // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
+  [ID.sprites]: new Map([[1, oneFile(encodeSpriteGroup([prayerIcon(0)]), "headicons_prayer")]]),
+});
+
+const SPRITE_STORES = [
+  "sprites0",
+  "sprites1",
+  "sprites2",
+  "sprites3",
+  "mapfunctions",
+  "texturescustom",
+];
+
+function dataFiles(): Group[] {
+  const empty = new ByteWriter().int(0).toBytes();
+  const noRows = new ByteWriter().short(0).toBytes();
+  return [
+    ...SPRITE_STORES.flatMap((name) => {
+      const { data, index } = encodeSpriteStore(new Map([[0, png(prayerIcon(0))]]));
+      return [oneFile(data, `${name}.dat`), oneFile(index, `${name}.idx`)];
+    }),
+    ...["varn", "667", "742"].map((edition) => oneFile(noRows, `map_index_${edition}.dat`)),
+    oneFile(encodeNamedArchive(fonts()), "title.dat"),
+    oneFile(encodeNamedArchive({ data: noRows }), "interface.dat"),
+    oneFile(encodeNamedArchive(media(), "one by one"), "media.dat"),
+    oneFile(encodeNamedArchive({}, "one by one"), "textures.dat"),
+    oneFile(
+      encodeNamedArchive({
+        "fragmentsenc.txt": empty,
+        "badenc.txt": empty,
+        "domainenc.txt": empty,
+        "tldlist.txt": empty,
+      }),
+      "wordenc.dat",
+    ),
+  ];
+}

@@ -1,0 +1,80 @@
+// Paintings as the files that the client reads: PNG, GIF, and the palette pictures of its archives.
+import { createRequire } from "node:module";
+import { PNG } from "pngjs";
+import type { Picture } from "../encode/pictures";
+import { Painting } from "./Painting";
+
+// Node finds no names in this package when it is imported.
+const { applyPalette, GIFEncoder, quantize }: typeof import("gifenc") = createRequire(
+  import.meta.url,
+)("gifenc");
+
+const MOST_COLOURS = 256;
+const OPAQUE = 128;
+/** The client takes pure white and magenta for transparent. */
+const KEYED = new Map([
+  [0xffffff, 0xfefefe],
+  [0xff00ff, 0xfe00fe],
+]);
+
+export function png(painting: Painting): Uint8Array {
+  const image = new PNG({ width: painting.width, height: painting.height });
+  for (let at = 0; at < painting.pixels.length; at += 4) {
+    const [red, green, blue, opacity] = painting.pixels.subarray(at, at + 4);
+    const colour = unkeyed((red << 16) | (green << 8) | blue);
+    image.data.set([colour >> 16, (colour >> 8) & 255, colour & 255, opacity], at);
+  }
+  return PNG.sync.write(image);
+}
+
+/** An opaque painting in 256 colours, with a fine pattern where a gradient would show steps. */
+export function quantized(painting: Painting): Painting {
+  const { width, height, pixels } = painting;
+  const dithered = pixels.map((channel, at) => {
+    const pixel = at >> 2;
+    const cell = ((Math.floor(pixel / width) & 3) << 2) | ((pixel % width) & 3);
+    return (at & 3) === 3 ? channel : channel + (BAYER[cell] - 7.5) * 0.6;
+  });
+  const palette = quantize(pixels, MOST_COLOURS);
+  const result = new Painting(width, height);
+  applyPalette(dithered, palette).forEach((colour, pixel) => {
+    result.pixels.set([...palette[colour], 255], pixel * 4);
+  });
+  return result;
+}
+
+/** A painting of at most 256 colours. */
+export function gif({ width, height, pixels }: Painting): Uint8Array {
+  const palette = quantize(pixels, MOST_COLOURS);
+  const encoder = GIFEncoder();
+  encoder.writeFrame(applyPalette(pixels, palette), width, height, { palette });
+  encoder.finish();
+  return encoder.bytes();
+}
+
+const BAYER = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5];
+
+/** Paintings as the frames of one picture, each in the upper left corner of its canvas. */
+export function picture(...paintings: readonly Painting[]): Picture {
+  const colours: number[] = [];
+  const frames = paintings.map(({ width, height, pixels }) => {
+    const indexes = Array.from({ length: width * height }, (_, pixel) => {
+      const [red, green, blue, opacity] = pixels.subarray(pixel * 4, pixel * 4 + 4);
+      if (opacity < OPAQUE) return 0;
+      // Steps of 8 keep a picture's shades within its palette.
+      const colour = unkeyed((step(red) << 16) | (step(green) << 8) | step(blue));
+      const known = colours.indexOf(colour);
+      return known < 0 ? colours.push(colour) : known + 1;
+    });
+    return { left: 0, top: 0, width, height, pixels: indexes };
+  });
+  if (colours.length >= MOST_COLOURS) throw new Error(`a picture of ${colours.length} colours`);
+  const width = Math.max(...frames.map((frame) => frame.width));
+  const height = Math.max(...frames.map((frame) => frame.height));
+  return { width, height, colours, frames };
+}
+
+/** The nearest multiple of 8; never 0, since the client takes black for no colour at all. */
+const step = (channel: number) => Math.min(Math.max(Math.round(channel / 8) * 8, 1), 255);
+
+const unkeyed = (colour: number) => KEYED.get(colour) ?? colour;

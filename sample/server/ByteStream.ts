@@ -1,0 +1,100 @@
+// A client's connection as a plain stream of bytes: `read` waits for exactly as many as it names,
+// whatever messages they come in. Outgoing bytes pass through the faults that a test has set.
+import { setTimeout as wait } from "node:timers/promises";
+import { WebSocket } from "ws";
+import type { Faults, StreamKind } from "./faults";
+
+/** The client broke the protocol. */
+export class Violation extends Error {
+  override name = "Violation";
+}
+
+/** The client went away between two messages; nothing is wrong with that. */
+export class StreamEnded extends Error {
+  override name = "StreamEnded";
+}
+
+const NORMAL_END = 1000;
+const REFUSED = 1008;
+const BROKEN_OFF = 1011;
+const LONGEST_REASON = 100; // a close frame holds 123 bytes
+
+export class ByteStream {
+  /** Which protocol the stream speaks; its first byte tells. */
+  kind: StreamKind | undefined;
+  private readonly socket: WebSocket;
+  private readonly faults: Faults;
+  private received = Buffer.alloc(0);
+  private wake: (() => void) | undefined;
+  private sent: Promise<void> = Promise.resolve();
+
+  constructor(socket: WebSocket, faults: Faults) {
+    this.socket = socket;
+    this.faults = faults;
+    socket.on("message", (data, isBinary) => {
+      if (!isBinary || !Buffer.isBuffer(data)) return this.refuse("a text message");
+      this.received = Buffer.concat([this.received, data]);
+      this.wake?.();
+    });
+    socket.on("close", () => this.wake?.());
+    socket.on("error", () => socket.terminate());
+  }
+
+  get open(): boolean {
+    return this.socket.readyState === WebSocket.OPEN;
+  }
+
+  async read(count: number): Promise<Buffer> {
+    while (this.received.length < count) {
+      if (!this.open) throw new StreamEnded(`${this.received.length} of ${count} bytes came`);
+      await new Promise<void>((resolve) => {
+        this.wake = resolve;
+      });
+    }
+    const bytes = this.received.subarray(0, count);
+    this.received = this.received.subarray(count);
+    return bytes;
+  }
+
+  async readByte(): Promise<number> {
+    return (await this.read(1)).readUInt8();
+  }
+
+  write(bytes: Uint8Array): void {
+    const { delay } = this.faults;
+    this.sent = this.sent.then(async () => {
+      if (delay > 0) await wait(delay);
+      this.deliver(bytes);
+    });
+  }
+
+  /** Ends the stream the normal way, once everything written has gone out. */
+  end(): void {
+    this.sent = this.sent.then(() => this.socket.close(NORMAL_END));
+  }
+
+  /** Ends the stream because the client broke the protocol. */
+  refuse(reason: string): void {
+    this.socket.close(REFUSED, reason.slice(0, LONGEST_REASON));
+  }
+
+  private deliver(bytes: Uint8Array): void {
+    const { cut } = this.faults;
+    if (cut !== null && cut.stream === this.kind) {
+      if (cut.after < bytes.length) {
+        this.faults.cut = null;
+        this.post(bytes.subarray(0, cut.after));
+        this.socket.close(BROKEN_OFF, "broken off by a test");
+        return;
+      }
+      this.faults.cut = { ...cut, after: cut.after - bytes.length };
+    }
+    this.post(bytes);
+  }
+
+  private post(bytes: Uint8Array): void {
+    if (!this.open) return;
+    const step = this.faults.singleBytes ? 1 : Math.max(bytes.length, 1);
+    for (let at = 0; at < bytes.length; at += step) this.socket.send(bytes.subarray(at, at + step));
+  }
+}
