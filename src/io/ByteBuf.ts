@@ -456,14 +456,18 @@ export class ByteBuf {
 
   /** The next 1 to 32 bits: unsigned, save that 32 bits make a signed number. */
   readBits(count: number): number {
-    const { data, bitPos } = this;
-    this.bitPos = bitPos + count;
-    const at = bitPos >> 3;
-    const word = (data[at] << 24) | (data[at + 1] << 16) | (data[at + 2] << 8) | data[at + 3];
-    const skipped = bitPos & 7;
-    const spare = 32 - skipped - count;
-    if (spare >= 0) return (word >>> spare) & BIT_MASKS[count];
-    return ((word << -spare) | (data[at + 4] >> (8 + spare))) & BIT_MASKS[count];
+    const { data } = this;
+    let at = this.bitPos >> 3;
+    let room = 8 - (this.bitPos & 7);
+    this.bitPos += count;
+    let left = count;
+    let value = 0;
+    while (left > room) {
+      value = (value << room) | (data[at++] & BIT_MASKS[room]);
+      left -= room;
+      room = 8;
+    }
+    return (value << left) | ((data[at] >> (room - left)) & BIT_MASKS[left]);
   }
 
   /** Writes the low 1 to 32 bits of the value and leaves the bits around them as they are. */
@@ -496,14 +500,16 @@ export class ByteBuf {
 
   /** Moves past the next such byte and answers where it lies. */
   private skipPast(terminator: number): number {
-    const start = this.pos;
-    const end = this.data.indexOf(terminator, start);
-    if (end < 0) {
-      this.pos = this.data.length;
+    const { data, pos: start } = this;
+    // Most texts are so short that this loop beats the call of a native search.
+    let at = start;
+    while (at < data.length && data[at] !== terminator) at++;
+    if (at >= data.length) {
+      this.pos = data.length;
       throw new RangeError(`unterminated string from offset ${start}`);
     }
-    this.pos = end + 1;
-    return end;
+    this.pos = at + 1;
+    return at;
   }
 
   private writeText(text: string, terminator: number): this {

@@ -34,10 +34,13 @@ export function decodeCp1252(
 
 /** Makes the text in one piece: appending character by character would keep a chain of fragments. */
 function decodeUnits(bytes: Uint8Array, from: number, to: number): string {
-  const units: number[] = [];
+  const units = new Array<number>(to - from);
+  let count = 0;
   for (let i = from; i < to; i++) {
-    if (bytes[i] !== 0) units.push(UNITS[bytes[i]]);
+    const byte = bytes[i];
+    if (byte !== 0) units[count++] = UNITS[byte];
   }
+  if (count < units.length) units.length = count;
   return String.fromCharCode(...units);
 }
 
