@@ -1,5 +1,6 @@
-/** Tiles on each side of the scene. */
-export const SCENE_SIZE = 104;
+import { isInScene, SCENE_SIZE } from "./sceneSize";
+
+export { SCENE_SIZE };
 
 /** What a collision word says of its tile. A solid wall or object stops projectiles as well. */
 export const CollisionFlag = {
@@ -98,16 +99,16 @@ export class CollisionMap {
   }
 
   add(x: number, y: number, flag: number): void {
-    if (isInside(x, y)) this.flags[x * SCENE_SIZE + y] |= flag;
+    if (isInScene(x, y)) this.flags[x * SCENE_SIZE + y] |= flag;
   }
 
   /** Takes the flag away, whoever set it, and marks the tile as loaded. */
   clear(x: number, y: number, flag: number): void {
-    if (isInside(x, y)) this.flags[x * SCENE_SIZE + y] &= C.OUTSIDE - flag;
+    if (isInScene(x, y)) this.flags[x * SCENE_SIZE + y] &= C.OUTSIDE - flag;
   }
 
   markLoaded(x: number, y: number): void {
-    if (isInside(x, y)) this.flags[x * SCENE_SIZE + y] &= ~C.UNLOADED;
+    if (isInScene(x, y)) this.flags[x * SCENE_SIZE + y] &= ~C.UNLOADED;
   }
 
   block(x: number, y: number): void {
@@ -171,6 +172,3 @@ export class CollisionMap {
     else this.clear(x, y, flag);
   }
 }
-
-const isInside = (x: number, y: number): boolean =>
-  x >= 0 && x < SCENE_SIZE && y >= 0 && y < SCENE_SIZE;
