@@ -10,6 +10,8 @@ const { applyPalette, GIFEncoder, quantize }: typeof import("gifenc") = createRe
 )("gifenc");
 
 const MOST_COLOURS = 256;
+/** A palette's size is one byte, and its first entry is no colour. */
+const MOST_PICTURE_COLOURS = 254;
 const OPAQUE = 128;
 /** The client takes pure white and magenta for transparent. */
 const KEYED = new Map([
@@ -56,25 +58,23 @@ const BAYER = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5];
 
 /** Paintings as the frames of one picture, each in the upper left corner of its canvas. */
 export function picture(...paintings: readonly Painting[]): Picture {
-  const colours: number[] = [];
-  const frames = paintings.map(({ width, height, pixels }) => {
-    const indexes = Array.from({ length: width * height }, (_, pixel) => {
-      const [red, green, blue, opacity] = pixels.subarray(pixel * 4, pixel * 4 + 4);
-      if (opacity < OPAQUE) return 0;
-      // Steps of 8 keep a picture's shades within its palette.
-      const colour = unkeyed((step(red) << 16) | (step(green) << 8) | step(blue));
-      const known = colours.indexOf(colour);
-      return known < 0 ? colours.push(colour) : known + 1;
-    });
-    return { left: 0, top: 0, width, height, pixels: indexes };
-  });
-  if (colours.length >= MOST_COLOURS) throw new Error(`a picture of ${colours.length} colours`);
-  const width = Math.max(...frames.map((frame) => frame.width));
-  const height = Math.max(...frames.map((frame) => frame.height));
-  return { width, height, colours, frames };
+  const pixels = new Uint8ClampedArray(paintings.flatMap((painting) => [...painting.pixels]));
+  const palette = quantize(pixels, MOST_PICTURE_COLOURS);
+  return {
+    width: Math.max(...paintings.map((painting) => painting.width)),
+    height: Math.max(...paintings.map((painting) => painting.height)),
+    // Black would count as no colour at all.
+    colours: palette.map(([red, green, blue]) => unkeyed((red << 16) | (green << 8) | blue) || 1),
+    frames: paintings.map(({ width, height, pixels }) => ({
+      left: 0,
+      top: 0,
+      width,
+      height,
+      pixels: applyPalette(pixels, palette).map((colour, at) =>
+        pixels[at * 4 + 3] < OPAQUE ? 0 : colour + 1,
+      ),
+    })),
+  };
 }
-
-/** The nearest multiple of 8; never 0, since the client takes black for no colour at all. */
-const step = (channel: number) => Math.min(Math.max(Math.round(channel / 8) * 8, 1), 255);
 
 const unkeyed = (colour: number) => KEYED.get(colour) ?? colour;
