@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
-import { CollisionMap, SCENE_SIZE } from "../../src/world/CollisionMap";
+import { CollisionMap } from "../../src/world/CollisionMap";
+import { SCENE_SIZE } from "../../src/world/sceneSize";
 
 /** The words of the tiles that `change` changed on a loaded map, by place. */
 function changed(change: (map: CollisionMap) => void): Record<string, number> {
