@@ -1,0 +1,119 @@
+// The pointer as the game sees it. Page events stage what happens; each logic tick samples it once, so
+// that every stage of the tick sees the same and a click is seen by exactly one tick.
+
+export const MouseButton = {
+  None: 0,
+  /** The left button, or a tap. */
+  Left: 1,
+  /** The right button, or a long press. */
+  Right: 2,
+} as const;
+
+export interface MouseSample {
+  x: number;
+  y: number;
+  /** The button held: 1 left, 2 right, 4 the middle one or any with Alt; 0 for none. */
+  currentButton: number;
+  /** While a button is held 2 for the right one and 1 for any other, whatever the modifiers. */
+  clickMode2: number;
+  /** The button of a click since the last sample, in the numbers of `currentButton`. */
+  clickMode3: number;
+  /** Where and when the last press happened; kept from tick to tick. */
+  clickX: number;
+  clickY: number;
+  clickTime: number;
+  /** Samples since the pointer last did anything. */
+  idleCycles: number;
+}
+
+export class MouseState {
+  /** When the pointer last moved or left, on the clock of the events. */
+  stagedMovedAt = 0;
+  private stagedX = 0;
+  private stagedY = 0;
+  private stagedButton: number = MouseButton.None;
+  private stagedPressX = 0;
+  private stagedPressY = 0;
+  private stagedPressAt = 0;
+  private heldButton: number = MouseButton.None;
+  private heldClickMode = 0;
+  private idle = 0;
+  private readonly current: MouseSample = {
+    x: 0,
+    y: 0,
+    currentButton: MouseButton.None,
+    clickMode2: 0,
+    clickMode3: MouseButton.None,
+    clickX: 0,
+    clickY: 0,
+    clickTime: 0,
+    idleCycles: 0,
+  };
+
+  /** The last sample: one record, rewritten by each. */
+  get sampled(): Readonly<MouseSample> {
+    return this.current;
+  }
+
+  submitMove(x: number, y: number, when: number): void {
+    this.idle = 0;
+    this.stagedX = x;
+    this.stagedY = y;
+    this.stagedMovedAt = when;
+  }
+
+  /** A second press before the next sample takes the place of the first. */
+  submitPress(
+    x: number,
+    y: number,
+    button: number,
+    when: number,
+    clickMode = button === MouseButton.Right ? 2 : 1,
+  ): void {
+    this.idle = 0;
+    this.stagedPressX = x;
+    this.stagedPressY = y;
+    this.stagedPressAt = when;
+    this.stagedButton = button;
+    if (button !== MouseButton.None) this.heldButton = button;
+    this.heldClickMode = clickMode;
+  }
+
+  /** Ends the hold at once. The press itself stays staged: a quick click still counts. */
+  submitRelease(): void {
+    this.idle = 0;
+    this.heldButton = MouseButton.None;
+    this.heldClickMode = 0;
+  }
+
+  /** The pointer left the canvas; a held button stays held. */
+  submitExit(when: number): void {
+    this.submitMove(-1, -1, when);
+  }
+
+  submitFocusLost(): void {
+    this.heldButton = MouseButton.None;
+  }
+
+  /** Hands what was staged to this tick. */
+  sample(): Readonly<MouseSample> {
+    const { current } = this;
+    current.x = this.stagedX;
+    current.y = this.stagedY;
+    current.currentButton = this.heldButton;
+    current.clickMode2 = this.heldClickMode;
+    current.clickMode3 = this.stagedButton;
+    current.clickX = this.stagedPressX;
+    current.clickY = this.stagedPressY;
+    current.clickTime = this.stagedPressAt;
+    current.idleCycles = this.idle;
+    this.stagedButton = MouseButton.None;
+    this.idle = (this.idle + 1) | 0;
+    return current;
+  }
+
+  /** Keeps the later stages of this tick from acting on a click that an earlier one has used. */
+  consumeClick(): void {
+    this.current.clickMode3 = MouseButton.None;
+  }
+}

@@ -1,0 +1,269 @@
+// The one place where the page's input enters the game: pointer, wheel and touch events of the canvas,
+// and the keys and focus of the window. It also keeps the page from acting on them itself.
+import {
+  fromDomButton,
+  PointerButton,
+  resolveButton,
+  resolveClickMode,
+} from "../../input/buttonMapping";
+import { charFor, virtualCodeFor } from "../../input/domKeys";
+import type { KeyState } from "../../input/KeyState";
+import type { MouseState } from "../../input/MouseState";
+import type { TouchInput } from "../../input/TouchInput";
+import { isFormFieldTarget } from "./formFieldTarget";
+
+/** Where events go. `Field` names a text field that the phone's own keyboard can type into. */
+export interface EventTargets<Field> {
+  readonly keys: KeyState;
+  readonly mouse: MouseState;
+  readonly touch: TouchInput;
+  /** Takes whole notches, positive when scrolling down. */
+  wheel?(notches: number): void;
+  readonly softKeys?: {
+    readonly bridge: {
+      open(field: Field): void;
+      close(): void;
+      /** Whether the event belongs to the bridge's own text field. */
+      ownsEvent(target: EventTarget | null): boolean;
+    };
+    targetAt(x: number, y: number): Field | null;
+  };
+  readonly keypad?: {
+    /** Presses the on-screen key under a point; -1 when there is none. */
+    pressAt(x: number, y: number): number;
+  };
+}
+
+/** Keys on which a page would scroll, move its focus or open something. */
+export const SUPPRESSED_KEYS: ReadonlySet<string> = new Set([
+  "Tab",
+  "Space",
+  "ArrowLeft",
+  "ArrowUp",
+  "ArrowRight",
+  "ArrowDown",
+  ...Array.from({ length: 12 }, (_, i) => `F${i + 1}`),
+]);
+
+/** How much wheel movement makes a notch, by the unit that the event counts in. */
+const PIXELS_PER_NOTCH = 100;
+const LINES_PER_NOTCH = 3;
+const PAGES_PER_NOTCH = 1;
+
+/** The canvas pixel under a point of the page. A captured pointer can lie outside the canvas. */
+export function toCanvasPixels(
+  canvas: HTMLCanvasElement,
+  clientX: number,
+  clientY: number,
+): { x: number; y: number } {
+  const box = canvas.getBoundingClientRect();
+  const scaleX = box.width === 0 ? 1 : canvas.width / box.width;
+  const scaleY = box.height === 0 ? 1 : canvas.height / box.height;
+  return {
+    x: Math.floor((clientX - box.left) * scaleX),
+    y: Math.floor((clientY - box.top) * scaleY),
+  };
+}
+
+/** Listens until the handle's `detach`. `now` stamps the events, in milliseconds. */
+export function attachEventBridge<Field>(
+  canvas: HTMLCanvasElement,
+  targets: EventTargets<Field>,
+  now: () => number = () => performance.now(),
+): { detach(): void } {
+  const listening = new AbortController();
+  attachPointer(canvas, targets, now, listening.signal);
+  attachWheel(canvas, targets, listening.signal);
+  attachKeys(targets, listening.signal);
+  return { detach: () => listening.abort() };
+}
+
+function attachPointer<Field>(
+  canvas: HTMLCanvasElement,
+  { mouse, touch, keypad, softKeys }: EventTargets<Field>,
+  now: () => number,
+  signal: AbortSignal,
+): void {
+  const pointerOf = (event: PointerEvent) => ({
+    id: event.pointerId,
+    ...toCanvasPixels(canvas, event.clientX, event.clientY),
+  });
+
+  /** Within the event itself, or the phone won't show its keyboard. */
+  const offerToSoftKeys = (event: PointerEvent, x: number, y: number) => {
+    if (softKeys === undefined) return;
+    const field = softKeys.targetAt(x, y);
+    if (field === null) {
+      softKeys.bridge.close();
+      return;
+    }
+    softKeys.bridge.open(field);
+    // The page would take the focus from the field again.
+    event.preventDefault();
+  };
+
+  canvas.addEventListener(
+    "pointerdown",
+    (event) => {
+      const pointer = pointerOf(event);
+      const { x, y } = pointer;
+      const isTouch = event.pointerType === "touch";
+      const button = fromDomButton(event.button);
+      const isLeftButton = !isTouch && button === PointerButton.Left;
+      if ((event.isPrimary || isLeftButton) && keypad !== undefined && keypad.pressAt(x, y) >= 0) {
+        event.preventDefault();
+        return;
+      }
+      if (isTouch) {
+        touch.down(pointer, now());
+      } else {
+        const when = now();
+        const resolved = resolveButton(button, event.altKey, event.metaKey);
+        mouse.submitMove(x, y, when);
+        mouse.submitPress(x, y, resolved, when, resolveClickMode(button));
+      }
+      if (isTouch || isLeftButton) offerToSoftKeys(event, x, y);
+      capture(canvas, event.pointerId);
+    },
+    { signal },
+  );
+
+  canvas.addEventListener(
+    "pointermove",
+    (event) => {
+      const pointer = pointerOf(event);
+      if (event.pointerType === "touch") touch.move(pointer, now());
+      else mouse.submitMove(pointer.x, pointer.y, now());
+    },
+    { signal },
+  );
+
+  const release = (event: PointerEvent) => {
+    releaseCapture(canvas, event.pointerId);
+    if (event.pointerType === "touch") touch.up(pointerOf(event), now());
+    else mouse.submitRelease();
+  };
+  canvas.addEventListener("pointerup", release, { signal });
+  canvas.addEventListener("pointercancel", release, { signal });
+
+  canvas.addEventListener(
+    "pointerleave",
+    (event) => {
+      if (event.pointerType !== "touch") mouse.submitExit(now());
+    },
+    { signal },
+  );
+
+  canvas.addEventListener("contextmenu", preventDefault, { signal });
+  for (const type of ["touchstart", "touchmove", "touchend"] as const) {
+    canvas.addEventListener(type, preventDefault, { signal, passive: false });
+  }
+}
+
+function attachWheel<Field>(
+  canvas: HTMLCanvasElement,
+  targets: EventTargets<Field>,
+  signal: AbortSignal,
+): void {
+  if (targets.wheel === undefined) return;
+  // Smooth wheels send parts of a notch.
+  let remainder = 0;
+  canvas.addEventListener(
+    "wheel",
+    (event) => {
+      event.preventDefault();
+      remainder += event.deltaY / notchSize(event);
+      const notches = Math.trunc(remainder);
+      if (notches === 0) return;
+      remainder -= notches;
+      targets.wheel?.(notches);
+    },
+    { signal, passive: false },
+  );
+}
+
+function notchSize(event: WheelEvent): number {
+  switch (event.deltaMode) {
+    case WheelEvent.DOM_DELTA_LINE:
+      return LINES_PER_NOTCH;
+    case WheelEvent.DOM_DELTA_PAGE:
+      return PAGES_PER_NOTCH;
+    default:
+      return PIXELS_PER_NOTCH;
+  }
+}
+
+function attachKeys<Field>(
+  { keys, mouse, softKeys }: EventTargets<Field>,
+  signal: AbortSignal,
+): void {
+  /** What is typed into the page's own fields, or comes through the phone's keyboard, is not ours. */
+  const isForeign = ({ target }: KeyboardEvent) =>
+    softKeys?.bridge.ownsEvent(target) || isFormFieldTarget(target);
+
+  window.addEventListener(
+    "keydown",
+    (event) => {
+      if (isForeign(event)) return;
+      const { code, key, shiftKey, ctrlKey, metaKey } = event;
+      if (SUPPRESSED_KEYS.has(code) && !ctrlKey && !metaKey) event.preventDefault();
+      const char = charFor(key);
+      keys.keyPressed(gameKeyOf(code, key), char, shiftKey, ctrlKey);
+      if (char !== 0) keys.keyTyped(char);
+    },
+    { signal },
+  );
+
+  window.addEventListener(
+    "keyup",
+    (event) => {
+      if (isForeign(event)) return;
+      const { code, key, shiftKey, ctrlKey } = event;
+      keys.keyReleased(gameKeyOf(code, key), charFor(key), shiftKey, ctrlKey);
+    },
+    { signal },
+  );
+
+  window.addEventListener(
+    "blur",
+    () => {
+      keys.focusLost();
+      mouse.submitFocusLost();
+    },
+    { signal },
+  );
+  window.addEventListener("focus", () => keys.focusGained(), { signal });
+}
+
+/**
+ * The virtual code of a key. Screen keyboards and remote desktops often name no physical key; the code
+ * is then guessed from the character, and the guess for `(` is the down arrow's, for `{` that of F12.
+ * A key that types a character is neither, so such a key counts by its character alone.
+ */
+function gameKeyOf(code: string, key: string): number {
+  const virtualCode = virtualCodeFor(code, key);
+  const isNavigation = virtualCode >= 33 && virtualCode <= 40;
+  const isFunctionKey = virtualCode >= 112 && virtualCode <= 123;
+  return charFor(key) >= 30 && (isNavigation || isFunctionKey) ? 0 : virtualCode;
+}
+
+function preventDefault(event: Event): void {
+  event.preventDefault();
+}
+
+/** Keeps the pointer's moves and its release coming when it leaves the canvas. */
+function capture(canvas: HTMLCanvasElement, pointerId: number): void {
+  try {
+    canvas.setPointerCapture(pointerId);
+  } catch {
+    // The pointer is gone already.
+  }
+}
+
+function releaseCapture(canvas: HTMLCanvasElement, pointerId: number): void {
+  try {
+    if (canvas.hasPointerCapture(pointerId)) canvas.releasePointerCapture(pointerId);
+  } catch {
+    // The pointer is gone already.
+  }
+}
