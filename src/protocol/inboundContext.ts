@@ -1,0 +1,46 @@
+// What the handlers of inbound packets reach of the client. In a module of its own, as the dispatcher
+// needs the handlers and they need this.
+import type { ItemDefinition } from "../definitions/item";
+import type { NpcDefinition } from "../definitions/npc";
+import type { Player } from "../entities/Player";
+import type { LocRender } from "../world/locSpawnRequests";
+import type { LocClipping } from "../world/placedLocs";
+import type { World } from "../world/World";
+import type { handleUi } from "./interfacePackets";
+import type { RegionLoad } from "./regionUpdate";
+import type { PlayerLocTransform } from "./zoneContext";
+
+/** Built once for each client. A handler leaves out the steps whose port is missing. */
+export interface InboundContext {
+  readonly world: World;
+  readonly npcDefinition: (id: number) => NpcDefinition;
+  readonly objectDefinition: (id: number, dataType: number) => LocClipping;
+  /** Null when the item doesn't load. Without it, pets in the shape of players stay undressed. */
+  readonly itemDefinition?: (id: number) => ItemDefinition | null;
+  /** Forgets the model that was composed for a player's former looks. */
+  readonly evictPlayerModel?: (uid: bigint) => void;
+  /** Begins to load the map of another region. */
+  readonly onRegionLoad?: (load: RegionLoad) => void;
+  readonly onPlayerLocTransform?: (transform: PlayerLocTransform) => void;
+  /** Shows locs that change after their region has loaded. */
+  readonly locRender?: LocRender;
+  readonly locModelReady?: (id: number, dataType: number) => boolean;
+  /** Whether the scene is complete, so that locs may change in it. */
+  readonly sceneLoaded?: () => boolean;
+  /** Draws a tile's pile of items anew. */
+  readonly spawnGroundItem?: (plane: number, x: number, y: number) => void;
+  readonly onPublicChat?: (
+    player: Player,
+    message: string,
+    forced: boolean,
+    rights: number,
+    ironman: number,
+  ) => void;
+  /** What interface packets act on. Without it they are deferred. */
+  readonly ui?: Parameters<typeof handleUi>[2];
+}
+
+/** A packet whose handler is missing or didn't read its body exactly. */
+export class InboundError extends Error {
+  override readonly name = "InboundError";
+}
