@@ -5,17 +5,17 @@ import { TickArm, TickScheduler } from "../../src/core/TickScheduler";
 
 const MILLI = 1_000_000;
 
-/** A second of display callbacks: the cycles and the drawn frames. */
+/** The cycles and the drawn frames of a second, over ten seconds of display callbacks. */
 function aSecondAt(hertz: number, scheduler = new TickScheduler(0)) {
   let cycles = 0;
   let draws = 0;
-  for (let i = 1; i <= hertz; i++) {
+  for (let i = 0; i < hertz * 10; i++) {
     const now = Math.round((i * 1000 * MILLI) / hertz);
     if (!scheduler.isDue(now)) continue;
     cycles += scheduler.claimWithoutSleeping(now);
     draws++;
   }
-  return [cycles, draws];
+  return [Math.round(cycles / 10), Math.round(draws / 10)];
 }
 
 const uncapped = (target = 0) =>
