@@ -3,16 +3,37 @@
 import { type Archive, type Group, oneFile } from "../encode/archive";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type Cache, encodeCache } from "../encode/cache";
+import { identityKit, loc, overlay, underlay } from "../encode/configs";
+import { encodeGround, encodePlacements } from "../encode/mapSquare";
+import { encodeModel, type Mesh } from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
 import { encodeSpriteGroup } from "../encode/spriteGroup";
 import { encodeSpriteStore } from "../encode/spriteStore";
 import { png } from "../paint/files";
 import { fonts } from "./fonts/fonts";
 import { media, prayerIcon } from "./media";
+import { bodyModels, identityKits } from "./models/people";
+import { thingModels, things } from "./models/things";
+import { ground, OVERLAYS, placements, SQUARE_AT, UNDERLAYS } from "./village";
 
 const ARCHIVES = 28;
 
-const ID = { data: 16, sprites: 19 } as const;
+/** The archives that this world fills. */
+const ID = {
+  thingModels: 4,
+  bodyModels: 5,
+  maps: 10,
+  configs: 13,
+  bodyConfigs: 14,
+  data: 16,
+  sprites: 19,
+} as const;
+
+// Groups of the config archives.
+const UNDERLAYS_GROUP = 1;
+const IDENTITY_KITS_GROUP = 3;
+const OVERLAYS_GROUP = 4;
+const LOCS_GROUP = 6;
 
 let made: Promise<Cache> | undefined;
 
@@ -26,9 +47,29 @@ export function sampleCache(): Promise<Cache> {
 }
 
 const archives = (): Readonly<Record<number, Archive>> => ({
+  [ID.thingModels]: models(thingModels),
+  [ID.bodyModels]: models(bodyModels),
+  [ID.maps]: new Map([
+    [0, oneFile(encodeGround(ground), `m${SQUARE_AT.x}_${SQUARE_AT.y}`)],
+    [1, oneFile(encodePlacements(placements), `l${SQUARE_AT.x}_${SQUARE_AT.y}`)],
+  ]),
+  [ID.configs]: new Map([
+    [UNDERLAYS_GROUP, records(UNDERLAYS, underlay)],
+    [OVERLAYS_GROUP, records(OVERLAYS, overlay)],
+    [LOCS_GROUP, records(things, loc)],
+  ]),
+  [ID.bodyConfigs]: new Map([[IDENTITY_KITS_GROUP, records(identityKits.entries(), identityKit)]]),
   [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([[1, oneFile(encodeSpriteGroup([prayerIcon(0)]), "headicons_prayer")]]),
+});
+
+const models = (meshes: ReadonlyMap<number, Mesh>): Archive =>
+  new Map([...meshes].map(([id, mesh]) => [id, oneFile(encodeModel(mesh))]));
+
+/** A group of config records: one file each, under the record's number. */
+const records = <T>(sources: Iterable<[number, T]>, encode: (source: T) => Uint8Array): Group => ({
+  files: new Map([...sources].map(([id, source]) => [id, encode(source)])),
 });
 
 const SPRITE_STORES = [

@@ -1,10 +1,138 @@
-// Where players arrive.
+// The village where players arrive: one map square, with its ground, its paths and all that stands
+// in it. Tiles count from the square's south-western corner.
+import { encodeAppearance } from "../encode/appearance";
+import { type Ground, type Placement, SQUARE } from "../encode/mapSquare";
+import { circle, ellipse, grown, line, union } from "../paint/shapes";
 import type { Place } from "../server/GameSession";
+import { plainClothes } from "./models/people";
+import { type ThingName, thingId, things } from "./models/things";
 
-export const village: Place = {
-  centre: { x: 406, y: 406 },
+/** The square's place in the world, counted in squares. */
+export const SQUARE_AT = { x: 50, y: 50 };
+
+const MEADOW = 0;
+const WOODLAND = 1;
+const SHORE = 2;
+export const UNDERLAYS = new Map([
+  [MEADOW, 0x5c8034],
+  [WOODLAND, 0x3f6430],
+  [SHORE, 0xa89a68],
+]);
+
+const COBBLES = 0;
+const GRAVEL = 1;
+const WATER = 2;
+export const OVERLAYS = new Map([
+  [COBBLES, 0x8b8478],
+  [GRAVEL, 0xa08a62],
+  [WATER, 0x3f6f94],
+]);
+
+const plaza = circle(32.5, 32.5, 4.6);
+const pond = ellipse(46, 24, 6.2, 4.4);
+const lanes = union(
+  line(2.2, [32.5, 32.5], [31, 44], [34, 60]),
+  line(2.2, [32.5, 32.5], [20, 31], [4, 34]),
+  line(2.2, [32.5, 32.5], [34, 20], [30, 3]),
+  line(1.6, [32.5, 32.5], [42, 34], [48, 41]),
+);
+
+export function ground(x: number, y: number): Ground {
+  const [middleX, middleY] = [x + 0.5, y + 0.5];
+  const water = pond.distance(middleX, middleY);
+  const fromPlaza = Math.hypot(x - 32, y - 32);
+  // Level in the middle, hilly towards the edges, hollow at the pond.
+  const hills = Math.max(0, fromPlaza - 12) * (1.1 + 0.5 * Math.sin(x / 5) * Math.cos(y / 6));
+  const height = Math.round(Math.max(0, 12 + hills - Math.max(0, 3 - water) * 2.2));
+  if (water < 0) return { height: 5, underlay: SHORE, overlay: WATER, blocked: true };
+  const underlay = water < 1.6 ? SHORE : fromPlaza > 23 ? WOODLAND : MEADOW;
+  if (plaza.distance(middleX, middleY) < 0) return { height, underlay, overlay: COBBLES };
+  if (lanes.distance(middleX, middleY) < 0) return { height, underlay, overlay: GRAVEL };
+  return { height, underlay };
+}
+
+const OBJECT = 10;
+const GROUND_DECORATION = 22;
+
+const at = (thing: ThingName, x: number, y: number, turned = 0): Placement => ({
+  loc: thingId(thing),
+  x,
+  y,
+  type: thing === "flowers" ? GROUND_DECORATION : OBJECT,
+  turned,
+});
+
+const village: readonly Placement[] = [
+  at("well", 32, 35),
+  at("signpost", 35, 29),
+  at("tiledHouse", 22, 35),
+  at("slateHouse", 37, 39),
+  at("tiledHouse", 23, 24),
+  at("slateHouse", 25, 43, 2),
+  ...[
+    [28, 28],
+    [37, 28],
+    [28, 37],
+    [37, 37],
+  ].map(([x, y]) => at("lantern", x, y)),
+  ...[38, 39, 40, 41].map((x) => at("fence", x, 29)),
+  ...[
+    [30, 29],
+    [27, 33],
+    [36, 34],
+    [29, 40],
+    [38, 26],
+    [22, 33],
+    [40, 20],
+  ].map(([x, y]) => at("flowers", x, y)),
+  at("bush", 27, 36),
+  at("bush", 41, 38),
+  at("bush", 52, 27),
+];
+
+const tile = (x: number, y: number) => x * SQUARE + y;
+
+/** Woods around the village, thinner towards its middle; the same every time. */
+function woods(): Placement[] {
+  const taken = new Set(village.flatMap((placement) => [...tilesOf(placement)]));
+  const trees: Placement[] = [];
+  for (let x = 1; x < SQUARE; x += 2) {
+    for (let y = 1; y < SQUARE; y += 2) {
+      const chance = ((x * 73 + y * 179 + x * y * 31) % 97) / 97;
+      const open = grown(lanes, 1.2).distance(x + 0.5, y + 0.5) > 0 && pond.distance(x, y) > 1.5;
+      const density = (Math.hypot(x - 32, y - 32) - 13) / 26;
+      if (!open || chance > density || taken.has(tile(x, y))) continue;
+      trees.push(at((x + y) % 3 === 0 ? "tree" : "fir", x, y));
+    }
+  }
+  return trees;
+}
+
+export const placements: readonly Placement[] = [...village, ...woods()];
+
+function* tilesOf({ loc, x, y, turned = 0 }: Placement): Iterable<number> {
+  const { size = [1, 1] } = things.get(loc) ?? {};
+  const [width, depth] = turned % 2 === 0 ? size : [size[1], size[0]];
+  for (let dx = 0; dx < width; dx++) {
+    for (let dy = 0; dy < depth; dy++) yield tile(x + dx, y + dy);
+  }
+}
+
+const occupied = new Set(
+  placements.filter(({ loc }) => !things.get(loc)?.passable).flatMap((one) => [...tilesOf(one)]),
+);
+
+/** Players stay clear of the square's edge, so that the scene never has to move. */
+const MARGIN = 12;
+
+export const arrivalPlace: Place = {
+  centre: { x: SQUARE_AT.x * 8 + 6, y: SQUARE_AT.y * 8 + 6 },
   squares: [{ key: [0, 0, 0, 0] }],
-  arrival: { x: 32, y: 32 },
-  isFree: ({ x, y }) => x >= 12 && y >= 12 && x < 60 && y < 60,
-  appearance: () => new Uint8Array(),
+  arrival: { x: 32, y: 31 },
+  isFree: ({ x, y }) =>
+    Math.min(x, y) >= MARGIN &&
+    Math.max(x, y) < SQUARE - 2 &&
+    !ground(x, y).blocked &&
+    !occupied.has(tile(x, y)),
+  appearance: (name) => encodeAppearance({ name, combatLevel: 3, kits: plainClothes }),
 };

@@ -46,8 +46,12 @@ export class ByteWriter {
 
   /** Windows-1252 text, ended by a line feed. */
   text(value: string): this {
-    for (const character of value) this.byte(cp1252(character));
-    return this.byte(10);
+    return this.characters(value).byte(10);
+  }
+
+  /** Windows-1252 text, ended by a zero. */
+  textNul(value: string): this {
+    return this.characters(value).byte(0);
   }
 
   // Game packets store some fields changed: a byte plus 128, negated, or taken from 128; a short
@@ -90,6 +94,11 @@ export class ByteWriter {
   signedSmart(value: number): this {
     if (value < -0x4000 || value > 0x3fff) throw new RangeError(`${value} does not fit a smart`);
     return value >= -64 && value < 64 ? this.byte(value + 64) : this.short(value + 0xc000);
+  }
+
+  private characters(value: string): this {
+    for (const character of value) this.byte(cp1252(character));
+    return this;
   }
 
   private put(value: number, width: number): this {

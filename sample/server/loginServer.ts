@@ -6,6 +6,7 @@ import { type ByteStream, Violation } from "./ByteStream";
 import { captchaPicture } from "./captcha";
 import type { Faults } from "./faults";
 import { Isaac } from "./Isaac";
+import { packName } from "./names";
 import { CIPHER_OFFSET, END_TAG, NAME_MASK, SEED_TAG } from "./protocol";
 
 export interface Account {
@@ -150,18 +151,6 @@ function splitLines(bytes: Buffer, count: number): string[] {
     at = end + 1;
   }
   return [...parts, bytes.toString("latin1", at)];
-}
-
-/** A name as a number in base 37: space, the letters, the digits. */
-export function packName(name: string): bigint {
-  let packed = 0n;
-  for (const character of name.toLowerCase().slice(0, 12)) {
-    packed =
-      packed * 37n +
-      BigInt(Math.max("_abcdefghijklmnopqrstuvwxyz0123456789".indexOf(character), 0));
-  }
-  while (packed !== 0n && packed % 37n === 0n) packed /= 37n;
-  return packed;
 }
 
 function easySeed(): Buffer {

@@ -1,0 +1,98 @@
+// Builds models from a few solid parts. Heights count upwards here; the client's count downwards.
+import { packColour } from "../../encode/colour";
+import type { Face, Mesh, Vertex } from "../../encode/model";
+
+/** A block that may taper: its lower and upper face lie level, each with its own size and middle. */
+export interface Block {
+  readonly colour: number;
+  /** From the ground: where it begins and ends. */
+  readonly from: number;
+  readonly to: number;
+  /** Half its width and depth, below and above. */
+  readonly foot: readonly [number, number];
+  readonly top?: readonly [number, number];
+  /** The middle of its lower face. */
+  readonly at?: readonly [x: number, z: number];
+  /** How far the upper face is shifted from there. */
+  readonly lean?: readonly [x: number, z: number];
+  /** 4 makes a box; more make a round post. */
+  readonly sides?: number;
+}
+
+export function block(part: Block): Mesh {
+  const { colour, from, to, foot, top = foot, at = [0, 0], lean = [0, 0], sides = 4 } = part;
+  const ring = (y: number, [rx, rz]: readonly [number, number], x: number, z: number): Vertex[] =>
+    Array.from({ length: sides }, (_, corner) => {
+      const angle = ((corner + 0.5) / sides) * 2 * Math.PI;
+      const reach = 1 / Math.cos(Math.PI / sides); // the sides, not the corners, keep the distance
+      return [
+        Math.round(x + rx * reach * Math.cos(angle)),
+        -y,
+        Math.round(z + rz * reach * Math.sin(angle)),
+      ];
+    });
+  const vertices = [
+    ...ring(from, foot, at[0], at[1]),
+    ...ring(to, top, at[0] + lean[0], at[1] + lean[1]),
+  ];
+  const corners: [number, number, number][] = [];
+  for (let side = 0; side < sides; side++) {
+    const next = (side + 1) % sides;
+    corners.push([side, next, sides + side], [next, sides + next, sides + side]);
+    if (side > 1) corners.push([0, side - 1, side], [sides, sides + side - 1, sides + side]);
+  }
+  return { vertices, faces: outward(vertices, corners, colour) };
+}
+
+export function join(...parts: readonly Mesh[]): Mesh {
+  const vertices: Vertex[] = [];
+  const faces: Face[] = [];
+  for (const part of parts) {
+    const first = vertices.length;
+    vertices.push(...part.vertices);
+    for (const face of part.faces) {
+      const [a, b, c] = face.corners;
+      faces.push({ ...face, corners: [a + first, b + first, c + first] });
+    }
+  }
+  return { vertices, faces };
+}
+
+/** The same part on the other side. */
+export function mirrored({ vertices, faces }: Mesh): Mesh {
+  return {
+    vertices: vertices.map(([x, y, z]) => [-x, y, z]),
+    faces: faces.map(({ corners: [a, b, c], ...face }) => ({ ...face, corners: [c, b, a] })),
+  };
+}
+
+/** Small parts that lie close upon a large one, and would else vanish behind it. */
+export function upon({ vertices, faces }: Mesh, layer = 1): Mesh {
+  return { vertices, faces: faces.map((face) => ({ ...face, layer })) };
+}
+
+/** Turns every face of a convex solid to the outside, and drops those without area. */
+function outward(
+  vertices: readonly Vertex[],
+  faces: readonly [number, number, number][],
+  colour: number,
+): Face[] {
+  const middle = [0, 1, 2].map(
+    (axis) => vertices.reduce((sum, vertex) => sum + vertex[axis], 0) / vertices.length,
+  );
+  return faces.flatMap(([a, b, c]) => {
+    const [p, q, r] = [vertices[a], vertices[b], vertices[c]];
+    const [u, v] = [minus(p, q), minus(r, q)];
+    const across = [
+      u[1] * v[2] - u[2] * v[1],
+      u[2] * v[0] - u[0] * v[2],
+      u[0] * v[1] - u[1] * v[0],
+    ];
+    const facing = minus(q, middle).reduce((sum, part, axis) => sum + part * across[axis], 0);
+    if (across.every((part) => part === 0)) return [];
+    return [{ corners: facing < 0 ? [a, b, c] : [c, b, a], colour: packColour(colour) }];
+  });
+}
+
+const minus = (a: ArrayLike<number>, b: ArrayLike<number>) =>
+  [0, 1, 2].map((axis) => a[axis] - b[axis]);

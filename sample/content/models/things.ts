@@ -1,0 +1,131 @@
+// The things that stand in the village.
+import type { Loc } from "../../encode/configs";
+import type { Mesh } from "../../encode/model";
+import { block, join, upon } from "./mesh";
+
+const WOOD = 0x6b4a30;
+const PLANKS = 0x8c6a44;
+const STONE = 0x8f8a80;
+const PLASTER = 0xd8c3a0;
+const LEAVES = 0x4c7a35;
+const LAMP = 0xffd778;
+
+const tree = join(
+  block({ colour: WOOD, from: 0, to: 130, foot: [14, 14], top: [9, 9], sides: 6 }),
+  block({ colour: LEAVES, from: 100, to: 190, foot: [45, 45], top: [78, 78], sides: 8 }),
+  block({ colour: 0x578a3c, from: 190, to: 265, foot: [78, 78], top: [52, 52], sides: 8 }),
+  block({ colour: 0x659a46, from: 265, to: 310, foot: [52, 52], top: [14, 14], sides: 8 }),
+);
+
+const fir = join(
+  block({ colour: WOOD, from: 0, to: 60, foot: [11, 11], sides: 6 }),
+  ...[0, 1, 2, 3].map((tier) =>
+    block({
+      colour: [0x2f5a38, 0x35643d, 0x3b6e43, 0x427a4a][tier],
+      from: 50 + tier * 62,
+      to: 150 + tier * 62,
+      foot: [70 - tier * 14, 70 - tier * 14],
+      top: [8, 8],
+      sides: 8,
+    }),
+  ),
+);
+
+const bush = join(
+  block({ colour: 0x4f7d39, from: 0, to: 30, foot: [30, 30], top: [42, 42], sides: 7 }),
+  block({ colour: 0x5f9044, from: 30, to: 62, foot: [42, 42], top: [18, 18], sides: 7 }),
+);
+
+const flowers = join(
+  ...[
+    [-30, -18, 0xd9604c],
+    [-6, 22, 0xf0d9a0],
+    [24, -8, 0xc87bb0],
+    [34, 28, 0xd9604c],
+    [-26, 30, 0xf0d060],
+  ].flatMap(([x, z, colour]) => [
+    block({ colour: LEAVES, from: 0, to: 18, foot: [2, 2], at: [x, z], sides: 3 }),
+    block({ colour, from: 16, to: 23, foot: [3, 3], top: [7, 7], at: [x, z], sides: 5 }),
+  ]),
+);
+
+const well = join(
+  block({ colour: STONE, from: 0, to: 62, foot: [54, 54], top: [50, 50], sides: 8 }),
+  block({ colour: 0x24404f, from: 55, to: 64, foot: [36, 36], sides: 8 }),
+  block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [-46, 0] }),
+  block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [46, 0] }),
+  block({ colour: PLANKS, from: 138, to: 145, foot: [46, 4] }),
+  block({ colour: 0x8a4b3c, from: 168, to: 210, foot: [62, 50], top: [58, 3] }),
+);
+
+const lantern = join(
+  block({ colour: 0x3f3a3a, from: 0, to: 12, foot: [13, 13], sides: 6 }),
+  block({ colour: 0x4a4444, from: 12, to: 170, foot: [5, 5], sides: 6 }),
+  block({ colour: LAMP, from: 170, to: 196, foot: [9, 9], top: [13, 13], sides: 6 }),
+  block({ colour: 0x3f3a3a, from: 196, to: 214, foot: [16, 16], top: [2, 2], sides: 6 }),
+);
+
+const fence = join(
+  ...[-52, 0, 52].map((x) => block({ colour: WOOD, from: 0, to: 72, foot: [6, 6], at: [x, 0] })),
+  ...[28, 54].map((from) => block({ colour: PLANKS, from, to: from + 9, foot: [64, 3] })),
+);
+
+const signpost = join(
+  block({ colour: WOOD, from: 0, to: 130, foot: [6, 6] }),
+  upon(block({ colour: PLANKS, from: 96, to: 122, foot: [44, 4], at: [10, -6] })),
+);
+
+/** A house of 4 by 3 tiles, its door to the south. */
+function house(roof: number): Mesh {
+  const pane = (x: number, z: number, foot: readonly [number, number]) => [
+    upon(block({ colour: WOOD, from: 88, to: 146, foot: [foot[0] + 5, foot[1]], at: [x, z] })),
+    upon(block({ colour: LAMP, from: 94, to: 140, foot: [foot[0], foot[1] + 2], at: [x, z] }), 2),
+  ];
+  return join(
+    block({ colour: STONE, from: 0, to: 30, foot: [232, 170] }),
+    block({ colour: PLASTER, from: 30, to: 210, foot: [224, 162] }),
+    ...[-218, 0, 218].map((x) =>
+      upon(block({ colour: WOOD, from: 30, to: 210, foot: [8, 5], at: [x, -162] })),
+    ),
+    block({ colour: WOOD, from: 200, to: 214, foot: [232, 170] }),
+    upon(block({ colour: roof, from: 210, to: 370, foot: [252, 196], top: [236, 6] }), 3),
+    block({ colour: STONE, from: 260, to: 420, foot: [24, 24], at: [130, 0] }),
+    upon(block({ colour: 0x53382a, from: 0, to: 136, foot: [32, 8], at: [-72, -166] })),
+    ...pane(76, -162, [26, 2]),
+    ...pane(150, -162, [26, 2]),
+  );
+}
+
+interface Thing extends Omit<Loc, "model"> {
+  readonly mesh: Mesh;
+}
+
+const THINGS = {
+  tree: { name: "Tree", mesh: tree, options: ["Chop down"] },
+  fir: { name: "Fir", mesh: fir, options: ["Chop down"] },
+  bush: { name: "Bush", mesh: bush },
+  flowers: { name: "Flowers", mesh: flowers, passable: true, onSlope: true },
+  well: { name: "Well", mesh: well, options: ["Drink"] },
+  lantern: { name: "Lantern", mesh: lantern },
+  fence: { name: "Fence", mesh: fence },
+  signpost: { name: "Signpost", mesh: signpost, options: ["Read"] },
+  tiledHouse: { name: "House", mesh: house(0x9a4a3a), size: [4, 3] },
+  slateHouse: { name: "House", mesh: house(0x56627a), size: [4, 3] },
+} as const satisfies Record<string, Thing>;
+
+export type ThingName = keyof typeof THINGS;
+
+const FIRST_LOC = 1;
+const FIRST_MODEL = 100;
+const entries = Object.entries<Thing>(THINGS);
+
+export const thingModels = new Map(entries.map(([, { mesh }], at) => [FIRST_MODEL + at, mesh]));
+
+export const things: ReadonlyMap<number, Loc> = new Map(
+  entries.map(([, { mesh: _, ...thing }], at) => [
+    FIRST_LOC + at,
+    { ...thing, model: FIRST_MODEL + at },
+  ]),
+);
+
+export const thingId = (name: ThingName): number => FIRST_LOC + Object.keys(THINGS).indexOf(name);

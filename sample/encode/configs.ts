@@ -1,0 +1,51 @@
+// The records of the config archives: runs of numbered fields, ended by 0. A record names only what
+// differs from the client's defaults.
+import { ByteWriter } from "./ByteWriter";
+
+const END = 0;
+
+/** The ground's colour, blended with that of the tiles around. */
+export const underlay = (rgb: number): Uint8Array =>
+  new ByteWriter().byte(1).medium(rgb).byte(END).toBytes();
+
+/** A floor laid over the ground: a path, a pond. */
+export const overlay = (rgb: number): Uint8Array =>
+  new ByteWriter().byte(1).medium(rgb).byte(END).toBytes();
+
+export interface IdentityKit {
+  /** Which part of the body it is; women's parts count from 7. */
+  readonly part: number;
+  readonly models: readonly number[];
+}
+
+export function identityKit({ part, models }: IdentityKit): Uint8Array {
+  const record = new ByteWriter().byte(1).byte(part).byte(2).byte(models.length);
+  for (const model of models) record.short(model);
+  return record.byte(END).toBytes();
+}
+
+/** A thing placed on the map. */
+export interface Loc {
+  readonly name?: string;
+  readonly model: number;
+  /** In tiles; one by one unless given. */
+  readonly size?: readonly [width: number, depth: number];
+  /** What a player can do with it, the first being what a click does. */
+  readonly options?: readonly string[];
+  /** Whether one can walk through it. */
+  readonly passable?: boolean;
+  /** Whether its model follows the slope of the ground. */
+  readonly onSlope?: boolean;
+}
+
+export function loc({ name, model, size, options = [], passable, onSlope }: Loc): Uint8Array {
+  const record = new ByteWriter().byte(5).byte(1).short(model);
+  if (name !== undefined) record.byte(2).textNul(name);
+  if (size) record.byte(14).byte(size[0]).byte(15).byte(size[1]);
+  if (passable) record.byte(17);
+  if (onSlope) record.byte(21);
+  options.forEach((option, at) => {
+    record.byte(30 + at).textNul(option);
+  });
+  return record.byte(END).toBytes();
+}

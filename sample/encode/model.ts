@@ -1,0 +1,67 @@
+// A model file in the oldest layout, which the client reads for the vintage edition's models and for
+// body parts alike: columns of data for vertices and faces, then a footer with their lengths.
+import { ByteWriter } from "./ByteWriter";
+
+/** East, down and north, in units of 1/128 tile. */
+export type Vertex = readonly [x: number, y: number, z: number];
+
+export interface Face {
+  /** Numbers of the vertices, in the order in which the client takes the face for its front. */
+  readonly corners: readonly [number, number, number];
+  /** Packed as `packColour` does. */
+  readonly colour: number;
+  /** Faces of a higher layer are drawn over those of lower ones, however far away they are. */
+  readonly layer?: number;
+}
+
+export interface Mesh {
+  readonly vertices: readonly Vertex[];
+  readonly faces: readonly Face[];
+}
+
+const ALL_AXES = 7;
+const SEPARATE_FACE = 1;
+const LAYER_OF_EACH_FACE = 255;
+
+export function encodeModel({ vertices, faces }: Mesh): Uint8Array {
+  const flags = new ByteWriter();
+  const deltas = [new ByteWriter(), new ByteWriter(), new ByteWriter()];
+  let previous: Vertex = [0, 0, 0];
+  for (const vertex of vertices) {
+    const moved = vertex.map((place, axis) => place - previous[axis]);
+    // The first vertex names every axis, since a file that begins with 1 counts as a newer format.
+    const axes = flags.length > 0 ? movedAxes(moved) : ALL_AXES;
+    flags.byte(axes);
+    deltas.forEach((column, axis) => {
+      if (axes & (1 << axis)) column.signedSmart(moved[axis]);
+    });
+    previous = vertex;
+  }
+
+  const kinds = new ByteWriter();
+  const corners = new ByteWriter();
+  const layers = new ByteWriter();
+  const colours = new ByteWriter();
+  let last = 0;
+  for (const face of faces) {
+    kinds.byte(SEPARATE_FACE);
+    layers.byte(face.layer ?? 0);
+    colours.short(face.colour);
+    for (const corner of face.corners) {
+      if (corner >= vertices.length) throw new Error(`a face names vertex ${corner}`);
+      corners.signedSmart(corner - last);
+      last = corner;
+    }
+  }
+
+  const file = new ByteWriter();
+  for (const column of [flags, kinds, layers, corners, colours, ...deltas])
+    file.bytes(column.toBytes());
+  file.short(vertices.length).short(faces.length).byte(0).byte(0).byte(LAYER_OF_EACH_FACE);
+  file.byte(0).byte(0).byte(0); // neither transparency nor labels
+  for (const column of [...deltas, corners]) file.short(column.length);
+  return file.toBytes();
+}
+
+const movedAxes = (moved: readonly number[]) =>
+  moved.reduce((axes, distance, axis) => (distance === 0 ? axes : axes | (1 << axis)), 0);

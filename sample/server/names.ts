@@ -1,0 +1,13 @@
+// Player names travel as numbers in base 37: a space, the letters, the digits.
+
+const DIGITS = " abcdefghijklmnopqrstuvwxyz0123456789";
+const LONGEST = 12;
+
+export function packName(name: string): bigint {
+  const digits = [...name.toLowerCase().slice(0, LONGEST).trimEnd()].map((character) => {
+    const digit = DIGITS.indexOf(character);
+    if (digit < 0) throw new Error(`"${character}" has no place in a name`);
+    return BigInt(digit);
+  });
+  return digits.reduce((packed, digit) => packed * 37n + digit, 0n);
+}
