@@ -4,7 +4,6 @@ import { type Archive, type Group, oneFile } from "../encode/archive";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type Cache, encodeCache } from "../encode/cache";
 import { identityKit, loc, overlay, underlay } from "../encode/configs";
-import { encodeGround, encodePlacements } from "../encode/mapSquare";
 import { encodeModel, type Mesh } from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
 import { encodeSpriteGroup } from "../encode/spriteGroup";
@@ -14,7 +13,7 @@ import { fonts } from "./fonts/fonts";
 import { media, prayerIcon } from "./media";
 import { bodyModels, identityKits } from "./models/people";
 import { thingModels, things } from "./models/things";
-import { ground, OVERLAYS, placements, SQUARE_AT, UNDERLAYS } from "./village";
+import { OVERLAYS, SQUARES, squareFiles, UNDERLAYS } from "./village";
 
 const ARCHIVES = 28;
 
@@ -39,20 +38,19 @@ let made: Promise<Cache> | undefined;
 
 /** The cache, encoded once for all worlds of this process. */
 export function sampleCache(): Promise<Cache> {
-  if (made === undefined) {
-    const filled = archives();
-    made = encodeCache(Array.from({ length: ARCHIVES }, (_, id) => filled[id] ?? new Map()));
-  }
+  made ??= encodeSampleCache();
   return made;
+}
+
+export function encodeSampleCache(): Promise<Cache> {
+  const filled = archives();
+  return encodeCache(Array.from({ length: ARCHIVES }, (_, id) => filled[id] ?? new Map()));
 }
 
 const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.thingModels]: models(thingModels),
   [ID.bodyModels]: models(bodyModels),
-  [ID.maps]: new Map([
-    [0, oneFile(encodeGround(ground), `m${SQUARE_AT.x}_${SQUARE_AT.y}`)],
-    [1, oneFile(encodePlacements(placements), `l${SQUARE_AT.x}_${SQUARE_AT.y}`)],
-  ]),
+  [ID.maps]: new Map(mapFiles().map((group, id) => [id, group])),
   [ID.configs]: new Map([
     [UNDERLAYS_GROUP, records(UNDERLAYS, underlay)],
     [OVERLAYS_GROUP, records(OVERLAYS, overlay)],
@@ -63,6 +61,17 @@ const archives = (): Readonly<Record<number, Archive>> => ({
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([[1, oneFile(encodeSpriteGroup([prayerIcon(0)]), "headicons_prayer")]]),
 });
+
+const mapFiles = (): Group[] =>
+  SQUARES.flatMap((square) => {
+    const { ground, placements } = squareFiles(square);
+    const place = `${square.x}_${square.y}`;
+    const locked = square.key.some((word) => word !== 0);
+    return [
+      oneFile(ground, `m${place}`),
+      { ...oneFile(placements, `l${place}`), ...(locked && { key: square.key }) },
+    ];
+  });
 
 const models = (meshes: ReadonlyMap<number, Mesh>): Archive =>
   new Map([...meshes].map(([id, mesh]) => [id, oneFile(encodeModel(mesh))]));

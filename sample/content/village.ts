@@ -1,14 +1,30 @@
-// The village where players arrive: one map square, with its ground, its paths and all that stands
-// in it. Tiles count from the square's south-western corner.
+// The village where players arrive, and the hills around it: four map squares with their ground, their
+// lanes and all that stands there. Tiles count from the south-western corner.
 import { encodeAppearance } from "../encode/appearance";
-import { type Ground, type Placement, SQUARE } from "../encode/mapSquare";
+import {
+  encodeGround,
+  encodePlacements,
+  type Ground,
+  type Placement,
+  SQUARE,
+} from "../encode/mapSquare";
+import type { Key } from "../encode/xtea";
 import { circle, ellipse, grown, line, union } from "../paint/shapes";
 import type { Place } from "../server/GameSession";
 import { plainClothes } from "./models/people";
 import { type ThingName, thingId, things } from "./models/things";
 
-/** The square's place in the world, counted in squares. */
-export const SQUARE_AT = { x: 50, y: 50 };
+/** The map squares, column by column, by their places in the world. */
+export const SQUARES: readonly { readonly x: number; readonly y: number; readonly key: Key }[] = [
+  { x: 50, y: 50, key: [0, 0, 0, 0] },
+  { x: 50, y: 51, key: [0x1f2e3d4c, -0x5b6a7988, 0x0badcafe, 42] },
+  { x: 51, y: 50, key: [0, 0, 0, 0] },
+  { x: 51, y: 51, key: [0, 0, 0, 0] },
+];
+const [FIRST] = SQUARES;
+
+/** How many tiles the client shows at once, either way. */
+const SCENE = 104;
 
 const MEADOW = 0;
 const WOODLAND = 1;
@@ -37,7 +53,7 @@ const lanes = union(
   line(1.6, [32.5, 32.5], [42, 34], [48, 41]),
 );
 
-export function ground(x: number, y: number): Ground {
+function ground(x: number, y: number): Ground {
   const [middleX, middleY] = [x + 0.5, y + 0.5];
   const water = pond.distance(middleX, middleY);
   const fromPlaza = Math.hypot(x - 32, y - 32);
@@ -90,17 +106,17 @@ const village: readonly Placement[] = [
   at("bush", 52, 27),
 ];
 
-const tile = (x: number, y: number) => x * SQUARE + y;
+const tile = (x: number, y: number) => x * SCENE + y;
 
 /** Woods around the village, thinner towards its middle; the same every time. */
 function woods(): Placement[] {
   const taken = new Set(village.flatMap((placement) => [...tilesOf(placement)]));
   const trees: Placement[] = [];
-  for (let x = 1; x < SQUARE; x += 2) {
-    for (let y = 1; y < SQUARE; y += 2) {
+  for (let x = 1; x < SCENE; x += 2) {
+    for (let y = 1; y < SCENE; y += 2) {
       const chance = ((x * 73 + y * 179 + x * y * 31) % 97) / 97;
       const open = grown(lanes, 1.2).distance(x + 0.5, y + 0.5) > 0 && pond.distance(x, y) > 1.5;
-      const density = (Math.hypot(x - 32, y - 32) - 13) / 26;
+      const density = Math.min((Math.hypot(x - 32, y - 32) - 13) / 26, 0.4);
       if (!open || chance > density || taken.has(tile(x, y))) continue;
       trees.push(at((x + y) % 3 === 0 ? "tree" : "fir", x, y));
     }
@@ -108,7 +124,21 @@ function woods(): Placement[] {
   return trees;
 }
 
-export const placements: readonly Placement[] = [...village, ...woods()];
+const placements: readonly Placement[] = [...village, ...woods()];
+
+/** The files of one square: its ground, and what is placed on it. */
+export function squareFiles({ x, y }: { x: number; y: number }) {
+  const [left, bottom] = [(x - FIRST.x) * SQUARE, (y - FIRST.y) * SQUARE];
+  const inside = (place: number, edge: number) => place >= edge && place < edge + SQUARE;
+  return {
+    ground: encodeGround((tileX, tileY) => ground(left + tileX, bottom + tileY)),
+    placements: encodePlacements(
+      placements
+        .filter((one) => inside(one.x, left) && inside(one.y, bottom))
+        .map((one) => ({ ...one, x: one.x - left, y: one.y - bottom })),
+    ),
+  };
+}
 
 function* tilesOf({ loc, x, y, turned = 0 }: Placement): Iterable<number> {
   const { size = [1, 1] } = things.get(loc) ?? {};
@@ -122,16 +152,16 @@ const occupied = new Set(
   placements.filter(({ loc }) => !things.get(loc)?.passable).flatMap((one) => [...tilesOf(one)]),
 );
 
-/** Players stay clear of the square's edge, so that the scene never has to move. */
+/** Players stay clear of the scene's edge, so that it never has to move. */
 const MARGIN = 12;
 
 export const arrivalPlace: Place = {
-  centre: { x: SQUARE_AT.x * 8 + 6, y: SQUARE_AT.y * 8 + 6 },
-  squares: [{ key: [0, 0, 0, 0] }],
+  centre: { x: FIRST.x * 8 + 6, y: FIRST.y * 8 + 6 },
+  keys: SQUARES.map(({ key }) => key),
   arrival: { x: 32, y: 31 },
   isFree: ({ x, y }) =>
     Math.min(x, y) >= MARGIN &&
-    Math.max(x, y) < SQUARE - 2 &&
+    Math.max(x, y) < SCENE - MARGIN &&
     !ground(x, y).blocked &&
     !occupied.has(tile(x, y)),
   appearance: (name) => encodeAppearance({ name, combatLevel: 3, kits: plainClothes }),

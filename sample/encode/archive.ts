@@ -2,13 +2,19 @@
 import { crc32 } from "node:zlib";
 import { ByteWriter } from "./ByteWriter";
 import { type Compression, container, joinFiles } from "./container";
+import { encrypt, type Key } from "./xtea";
 
 export interface Group {
   /** Looked up by this name, in an archive whose groups have names. */
   readonly name?: string;
   readonly files: ReadonlyMap<number, Uint8Array>;
   readonly compression?: Compression;
+  /** Encrypts the group; who reads it needs the same four words. */
+  readonly key?: Key;
 }
+
+/** A container's kind and length stay readable. */
+const ENCRYPTED_FROM = 5;
 
 export type Archive = ReadonlyMap<number, Group>;
 
@@ -29,13 +35,13 @@ const HAS_NAMES = 1;
 
 export function encodeArchive(archive: Archive): EncodedArchive {
   const listed = [...archive].sort(([a], [b]) => a - b);
-  const groups = new Map(
-    listed.map(([id, { files, compression = "gzip" }]) => [
-      id,
-      container(joinFiles(inOrder(files).map(([, bytes]) => bytes)), compression),
-    ]),
-  );
+  const groups = new Map(listed.map(([id, group]) => [id, encodeGroup(group)]));
   return { version: VERSION, table: container(encodeTable(listed, groups), "gzip"), groups };
+}
+
+function encodeGroup({ files, compression = "gzip", key }: Group): Uint8Array {
+  const packed = container(joinFiles(inOrder(files).map(([, bytes]) => bytes)), compression);
+  return key ? encrypt(packed, key, ENCRYPTED_FROM) : packed;
 }
 
 function encodeTable(

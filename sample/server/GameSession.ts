@@ -1,13 +1,13 @@
 // One logged-in player: sends what puts it into the village, then, every server tick, where it has
 // gone. The client's packets are read by their known sizes; one that isn't known ends the session.
 import { ByteWriter } from "../encode/ByteWriter";
+import type { Key } from "../encode/xtea";
 import { type ByteStream, Violation } from "./ByteStream";
 import { bodySize, CLIENT } from "./clientPackets";
 import {
   DIRECTIONS,
   type GamePacket,
   loadRegion,
-  type MapSquare,
   memberAndIndex,
   playerUpdate,
   type Tile,
@@ -18,7 +18,8 @@ import type { Ciphers } from "./loginServer";
 export interface Place {
   /** The scene's centre in chunks of 8 tiles. */
   readonly centre: Tile;
-  readonly squares: readonly MapSquare[];
+  /** How to read its map squares, column by column. */
+  readonly keys: readonly Key[];
   readonly arrival: Tile;
   /** Whether a tile of the scene can be stood on. */
   isFree(tile: Tile): boolean;
@@ -59,9 +60,9 @@ export class GameSession {
 
   /** Puts the player into the world. The region comes first, because it moves whoever is there. */
   enter(): void {
-    const { centre, squares, arrival, appearance } = this.place;
+    const { centre, keys, arrival, appearance } = this.place;
     this.send(memberAndIndex(true, PLAYER_INDEX));
-    this.send(loadRegion(centre.x, centre.y, squares));
+    this.send(loadRegion(centre.x, centre.y, keys));
     const placed = { kind: "placed", tile: arrival, plane: 0 } as const;
     this.send(playerUpdate(placed, appearance(this.name)));
   }

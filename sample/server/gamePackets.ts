@@ -2,6 +2,7 @@
 // not at all, as one byte, or as two.
 import { BitWriter } from "../encode/BitWriter";
 import { ByteWriter } from "../encode/ByteWriter";
+import type { Key } from "../encode/xtea";
 
 export interface GamePacket {
   readonly opcode: number;
@@ -13,11 +14,6 @@ export interface GamePacket {
 export interface Tile {
   readonly x: number;
   readonly y: number;
-}
-
-export interface MapSquare {
-  /** The four words that its placed things are encrypted with; all zero when they aren't. */
-  readonly key: readonly [number, number, number, number];
 }
 
 const packet = (opcode: number, length: GamePacket["length"], body: ByteWriter): GamePacket => ({
@@ -32,10 +28,13 @@ export const memberAndIndex = (member: boolean, playerIndex: number): GamePacket
 const VINTAGE_MAP = 0;
 const NPC_DELTA_BITS = 5;
 
-/** Moves the scene around a centre given in chunks of 8 tiles, and lists its map squares. */
-export function loadRegion(centreX: number, centreY: number, squares: readonly MapSquare[]) {
+/**
+ * Moves the scene around a centre given in chunks of 8 tiles. For each of its map squares, column by
+ * column, a key tells how to read the things placed there; four zeros mean that they aren't encrypted.
+ */
+export function loadRegion(centreX: number, centreY: number, keys: readonly Key[]): GamePacket {
   const body = new ByteWriter().shortAdd(centreX).short(centreY).byte(NPC_DELTA_BITS);
-  for (const { key } of squares) {
+  for (const key of keys) {
     body.byte(VINTAGE_MAP);
     for (const word of key) body.int(word);
   }

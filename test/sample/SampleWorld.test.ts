@@ -1,0 +1,168 @@
+import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
+import { request } from "node:http";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
+import { Isaac } from "../../sample/server/Isaac";
+import { login, Stream } from "./client";
+
+let world: SampleWorld;
+let folder: string;
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), "sample-page-"));
+  mkdirSync(join(folder, "page"));
+  writeFileSync(join(folder, "page", "index.html"), "the page");
+  writeFileSync(join(folder, "page", "proofOfWorkModule"), "export {}");
+  writeFileSync(join(folder, "secret.txt"), "not for the page");
+  world = await startSampleWorld({ pageDir: join(folder, "page"), tick: 20 });
+});
+afterEach(() => world.close());
+
+/** Sends the path as it stands; the usual clients tidy it up first. */
+const get = (path: string) =>
+  new Promise<{ status: number | undefined; type: string | undefined }>((resolve, reject) => {
+    request({ host: "127.0.0.1", port: world.port, path }, (response) => {
+      response.resume();
+      resolve({ status: response.statusCode, type: response.headers["content-type"] });
+    })
+      .on("error", reject)
+      .end();
+  });
+
+describe("the page server", () => {
+  test("serves the page's files with their types, and nothing else", async () => {
+    expect(await get("/?cold")).toEqual({ status: 200, type: "text/html; charset=utf-8" });
+    expect(await get("/proofOfWorkModule")).toEqual({ status: 200, type: "text/javascript" });
+    for (const path of [
+      "/missing.png",
+      "/../secret.txt",
+      "/%2e%2e/secret.txt",
+      "/..%2fsecret.txt",
+      "/%00",
+      "/%zz",
+    ]) {
+      expect((await get(path)).status, path).toBe(404);
+    }
+  });
+
+  test("lets only its own page speak to the bridge", async () => {
+    const own = await Stream.open(world, `http://localhost:${world.port}`);
+    own.close();
+    await expect(Stream.open(world, "http://elsewhere.example")).rejects.toThrow("401");
+    await expect(Stream.open(world, `http://localhost:${world.port + 1}`)).rejects.toThrow("401");
+  });
+});
+
+describe("the cache server", () => {
+  const HELLO = "020000013d00000001";
+  const CONNECTED = "060000030000020000000000";
+  const MASTER_INDEX = "01ff000000ff";
+
+  async function connect(): Promise<Stream> {
+    const stream = await Stream.open(world);
+    stream.send(HELLO, CONNECTED);
+    const welcome = await stream.read(25);
+    expect(welcome[0]).toBe(0);
+    for (let at = 1; at < 25; at += 4) expect(welcome.readInt32BE(at)).toBeGreaterThan(0);
+    return stream;
+  }
+
+  test("answers in blocks, each lane marked, masked with the client's key", async () => {
+    const stream = await connect();
+    stream.send(MASTER_INDEX, "00ff000000ff");
+    const answer = await stream.read(10 + 2081);
+    expect(answer.toString("hex", 0, 10)).toBe("ff000000ff0000000821");
+    expect((await stream.read(10 + 2081)).toString("hex", 0, 10)).toBe("ff000000ff8000000821");
+    stream.send("045a00000000", MASTER_INDEX);
+    const masked = await stream.read(10 + 2081);
+    expect(Buffer.from(masked.map((byte) => byte ^ 0x5a)).equals(answer)).toBe(true);
+    stream.close();
+    expect(world.violations).toEqual([]);
+  });
+
+  test.each([
+    ["a group that no table lists", "010a00000063", /archive 10 group 99/],
+    ["a frame of an unknown kind", "070000000000", /unknown kind/],
+  ])("ends the stream at %s, and says so", async (_, frame, message) => {
+    const stream = await connect();
+    stream.send(frame);
+    expect(await stream.ended()).toBe(1008);
+    expect(world.violations).toEqual([expect.stringMatching(message)]);
+  });
+
+  test("misbehaves when told to", async () => {
+    const stream = await connect();
+    world.faults.singleBytes = true;
+    stream.send(MASTER_INDEX);
+    const whole = await stream.read(2091);
+    expect(stream.messages).toBeGreaterThanOrEqual(2091);
+    world.faults.singleBytes = false;
+    world.faults.corrupt = { archive: 255, group: 255, times: 1 };
+    stream.send(MASTER_INDEX, MASTER_INDEX);
+    expect((await stream.read(2091)).equals(whole)).toBe(false);
+    expect((await stream.read(2091)).equals(whole)).toBe(true);
+    world.faults.cut = { stream: "cache", after: 100 };
+    stream.send(MASTER_INDEX);
+    await stream.read(100);
+    expect(await stream.ended()).toBe(1011);
+    expect(world.violations).toEqual([]);
+  });
+});
+
+describe("the game server", () => {
+  test("lets the traveller in, sends the village and follows its steps", async () => {
+    const { stream, code, seeds } = await login(world, world.account.password);
+    expect(code).toBe(2);
+    expect((await stream.read(2)).toString("hex")).toBe("0000");
+    const offset = Number(world.buildSettings["VESTREL_CIPHER_OFFSET"]);
+    const incoming = new Isaac(seeds.map((seed) => (seed + offset) | 0));
+    const opcode = async () => ((await stream.read(1))[0] - incoming.next()) & 255;
+    const packet = async () => stream.read((await stream.read(2)).readUInt16BE());
+
+    expect(await opcode()).toBe(249);
+    expect((await stream.read(3)).toString("hex")).toBe("818100");
+    expect(await opcode()).toBe(73);
+    const region = await stream.read((await stream.read(1))[0]);
+    // The scene's centre, its second number plain and its first with 128 on the low byte.
+    expect(region.toString("hex", 0, 5)).toBe("0116019605");
+    expect(region).toHaveLength(5 + 4 * 17);
+    expect(await opcode()).toBe(81);
+    expect(await packet()).toHaveLength(5 + 2 + 174);
+
+    const outgoing = new Isaac(seeds);
+    const masked = (value: number) => Buffer.of((value + outgoing.next()) & 255);
+    // To the plane 0, then to a tile two to the west of where the traveller stands.
+    stream.send(masked(229), "00", masked(164), "0c9e0c9f00");
+    const updates: string[] = [];
+    while (updates.filter((update) => update !== "0000").length < 2) {
+      expect(await opcode()).toBe(81);
+      updates.push((await packet()).toString("hex"));
+    }
+    expect(updates.slice(-2)).toEqual(["ac00", "ac00"]);
+    expect(world.received.map(({ opcode }) => opcode)).toEqual([229, 164]);
+
+    stream.send(masked(1));
+    expect(await stream.ended()).toBe(1008);
+    expect(world.violations).toEqual(["unknown client packet 1"]);
+  });
+
+  test("refuses a wrong password, or anybody when told to", async () => {
+    expect((await login(world, "wrong")).code).toBe(3);
+    world.faults.refuse = 21;
+    const busy = await login(world, world.account.password);
+    expect(busy.code).toBe(21);
+    expect((await busy.stream.read(1))[0]).toBe(10);
+    expect(await busy.stream.ended()).toBe(1000);
+    expect(world.violations).toEqual([]);
+  });
+
+  test("asks for a captcha when told to", async () => {
+    world.faults.captcha = "village";
+    const { code, captcha } = await login(world, world.account.password, "village");
+    expect(captcha?.toString("latin1", 1, 4)).toBe("PNG");
+    expect(code).toBe(2);
+    expect((await login(world, world.account.password, "town")).code).toBe(13);
+  });
+});

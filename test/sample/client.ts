@@ -1,0 +1,153 @@
+// The least of a client: a stream to the sample world, and the steps of a login by hand.
+import { constants, createHash, createPublicKey, publicEncrypt, randomBytes } from "node:crypto";
+import { WebSocket } from "ws";
+import type { SampleWorld } from "../../sample/SampleWorld";
+
+export class Stream {
+  private received = Buffer.alloc(0);
+  private wake: (() => void) | undefined;
+  /** How many messages came, and the code that ended the stream. */
+  messages = 0;
+  closeCode: number | undefined;
+  private readonly socket: WebSocket;
+
+  private constructor(socket: WebSocket) {
+    this.socket = socket;
+    socket.on("message", (data: Buffer) => {
+      this.messages++;
+      this.received = Buffer.concat([this.received, data]);
+      this.wake?.();
+    });
+    socket.on("close", (code) => {
+      this.closeCode = code;
+      this.wake?.();
+    });
+  }
+
+  static async open(world: SampleWorld, origin?: string): Promise<Stream> {
+    const address = `ws://127.0.0.1:${world.port}/bridge`;
+    const socket = new WebSocket(address, origin === undefined ? {} : { origin });
+    const stream = new Stream(socket);
+    await new Promise((resolve, reject) => socket.once("open", resolve).once("error", reject));
+    return stream;
+  }
+
+  send(...parts: (Uint8Array | string)[]): void {
+    this.socket.send(
+      Buffer.concat(
+        parts.map((part) => (typeof part === "string" ? Buffer.from(part, "hex") : part)),
+      ),
+    );
+  }
+
+  async read(count: number): Promise<Buffer> {
+    while (this.received.length < count) {
+      if (this.closeCode !== undefined) throw new Error(`closed with ${this.closeCode}`);
+      await new Promise<void>((resolve) => {
+        this.wake = resolve;
+      });
+    }
+    const bytes = this.received.subarray(0, count);
+    this.received = this.received.subarray(count);
+    return bytes;
+  }
+
+  async ended(): Promise<number> {
+    while (this.closeCode === undefined) {
+      await new Promise<void>((resolve) => {
+        this.wake = resolve;
+      });
+    }
+    return this.closeCode;
+  }
+
+  close(): void {
+    this.socket.close();
+  }
+}
+
+export interface Login {
+  readonly stream: Stream;
+  /** The server's answer. */
+  readonly code: number;
+  readonly seeds: readonly number[];
+  readonly captcha: Buffer | undefined;
+}
+
+/** Logs in as the sample world's traveller, whose packed name is worked out here once by hand. */
+export async function login(world: SampleWorld, password: string, answer?: string): Promise<Login> {
+  const settings = world.buildSettings;
+  const setting = (name: string) => Number(settings[`VESTREL_LOGIN_${name}`]);
+  // "traveller" in base 37: t 20, r 18, a 1, v 22, e 5, l 12, l 12, e 5, r 18.
+  const name = [20, 18, 1, 22, 5, 12, 12, 5, 18].reduce(
+    (sum, digit) => sum * 37n + BigInt(digit),
+    0n,
+  );
+  const packedName = Buffer.alloc(8);
+  packedName.writeBigInt64BE(name);
+
+  const stream = await Stream.open(world);
+  stream.send("010000013d00000001");
+  if ((await stream.read(1))[0] !== 0) throw new Error("probe refused");
+  stream.send("0e", packedName, Buffer.alloc(9));
+  if ((await stream.read(1))[0] !== 1) throw new Error("name refused");
+  const serverSeed = await stream.read(8);
+  let captcha: Buffer | undefined;
+  if ((await stream.read(1))[0] === 1) {
+    captcha = await stream.read((await stream.read(4)).readUInt32BE());
+  }
+  await stream.read(2);
+
+  const clientSeeds = randomBytes(8);
+  const masked = Buffer.alloc(4);
+  masked.writeUInt32BE(((packedName.readUInt32BE() ^ setting("NAME_MASK")) >>> 0) as number);
+  const tags = Buffer.alloc(6);
+  tags.writeUInt32BE(setting("SEED_TAG"));
+  tags.writeUInt16BE(setting("END_TAG"), 4);
+  const plain = Buffer.concat([
+    Buffer.of(10),
+    masked,
+    clientSeeds,
+    serverSeed,
+    tags.subarray(0, 4),
+    Buffer.from(`Traveller\n${password}\nserial00\nMAC USER\n`, "latin1"),
+    tags.subarray(4),
+    Buffer.of(0),
+  ]);
+  const cipher = encrypt(plain, settings["VESTREL_LOGIN_MODULUS"] ?? "");
+  stream.send(
+    Buffer.of(16, cipher.length + 41),
+    nonceFor(serverSeed),
+    answer === undefined ? "" : Buffer.from(`${String.fromCharCode(answer.length)}${answer}`),
+    "ff000600",
+    Buffer.alloc(36),
+    Buffer.of(cipher.length),
+    cipher,
+  );
+  const seeds = [clientSeeds.readInt32BE(0), clientSeeds.readInt32BE(4)];
+  seeds.push(serverSeed.readInt32BE(0), serverSeed.readInt32BE(4));
+  return { stream, code: (await stream.read(1))[0], seeds, captcha };
+}
+
+function encrypt(plain: Buffer, modulus: string): Buffer {
+  const n = Buffer.from(BigInt(modulus).toString(16).padStart(256, "0"), "hex");
+  const key = createPublicKey({
+    key: { kty: "RSA", n: n.toString("base64url"), e: "AQAB" },
+    format: "jwk",
+  });
+  const padded = Buffer.concat([Buffer.alloc(128 - plain.length), plain]);
+  const cipher = publicEncrypt({ key, padding: constants.RSA_NO_PADDING }, padded);
+  const number = cipher.subarray(cipher.findIndex((byte) => byte !== 0));
+  return number[0] < 128 ? number : Buffer.concat([Buffer.of(0), number]);
+}
+
+/** The first number that proves work; the world's challenges ask for little. */
+function nonceFor(seed: Buffer): Buffer {
+  const nonce = Buffer.alloc(8);
+  for (let tried = 1; tried < 1000; tried++) {
+    nonce.writeUInt32BE(tried, 4);
+    const digest = createHash("sha256").update(seed).update(nonce).digest();
+    if (digest.readUIntBE(0, 3) === 0) return nonce;
+  }
+  throw new Error("this challenge asks for real work");
+}
