@@ -1,0 +1,37 @@
+// Builds the client's content hooks from the features that its host has. A feature that is missing leaves
+// its hook out. Everything a hook needs is asked for when it runs.
+import type { ClientContent } from "../core/clientContent";
+import { type DrawRouterState, type DrawStages, type HeldMouse, runDraw } from "../core/drawRouter";
+import { type LoadCallbacks, type LoadState, loadProcess } from "../core/loadProcess";
+import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
+import type { LoginRootState } from "../ui/loginScreenState";
+import { type Ar5ProcessStages, ar5Process } from "./ar5Process";
+
+export interface ContentContext {
+  readonly draw?: {
+    state(): DrawRouterState;
+    readonly stages: DrawStages;
+    readonly held: HeldMouse;
+  };
+  readonly loadProcess?: { state(): LoadState; readonly stages: LoadCallbacks };
+  readonly loginScreenInput?: { state(): LoginRootState; readonly stages: LoginInputStages };
+  readonly ar5Process?: { readonly stages: Ar5ProcessStages };
+  readonly host?: { clearBackground?(): void };
+}
+
+export function contentStages(context: ContentContext): ClientContent {
+  const { draw, loadProcess: load, loginScreenInput: login, ar5Process: ar5, host } = context;
+  const content: ClientContent = {};
+  if (draw) {
+    content.draw = (fullRedraw) => {
+      runDraw(draw.state(), draw.stages, draw.held, fullRedraw);
+    };
+  }
+  if (load) content.loadProcess = () => loadProcess(load.state(), load.stages);
+  if (login) {
+    content.loginScreenInput = () => processLoginScreenInput(login.state(), login.stages);
+  }
+  if (ar5) content.ar5Process = () => ar5Process(ar5.stages);
+  if (host?.clearBackground) content.clearBackground = () => host.clearBackground?.();
+  return content;
+}
