@@ -1,6 +1,8 @@
 // The files that ship beside the page: its pictures and the three data files of the interfaces. The
 // build copies them into the page's folder.
+import { hitSplats } from "./content/art/hitSplats";
 import { loginArt } from "./content/art/loginArt";
+import { rankIcons } from "./content/art/ranks";
 import { dynamicButtons, interfaces, spriteReferences } from "./content/interfaces";
 
 export async function pageFiles(): Promise<ReadonlyMap<string, Uint8Array>> {
@@ -9,6 +11,11 @@ export async function pageFiles(): Promise<ReadonlyMap<string, Uint8Array>> {
     ["built-interfaces.json", json(interfaces())],
     ["built-sprite-refs.json", json(spriteReferences())],
     ["dynamic-buttons.json", json(dynamicButtons())],
-    ...[...loginArt()].map(([path, bytes]) => [`resources/${path}`, bytes] as const),
+    ...below("resources", loginArt()),
+    ...below("resources/rank-icons", rankIcons()),
+    ...below("resources/hm3hitsplats", hitSplats()),
   ]);
 }
+
+const below = (folder: string, files: ReadonlyMap<string, Uint8Array>) =>
+  [...files].map(([path, bytes]) => [`${folder}/${path}`, bytes] as const);

@@ -59,7 +59,12 @@ const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.bodyConfigs]: new Map([[IDENTITY_KITS_GROUP, records(identityKits.entries(), identityKit)]]),
   [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
-  [ID.sprites]: new Map([[1, oneFile(encodeSpriteGroup([prayerIcon(0)]), "headicons_prayer")]]),
+  [ID.sprites]: new Map([
+    [
+      1,
+      { ...oneFile(encodeSpriteGroup([prayerIcon(0)]), "headicons_prayer"), compression: "bzip2" },
+    ],
+  ]),
 });
 
 const mapFiles = (): Group[] =>

@@ -54,6 +54,27 @@ export function gif({ width, height, pixels }: Painting): Uint8Array {
   return encoder.bytes();
 }
 
+/** Frames of one size that follow each other for ever, with clear pixels where they have none. */
+export function animatedGif(frames: readonly Painting[], milliseconds: number): Uint8Array {
+  const pixels = new Uint8ClampedArray(frames.flatMap((frame) => [...frame.pixels]));
+  const palette = [...quantize(pixels, MOST_COLOURS - 1), [0, 0, 0]];
+  const transparentIndex = palette.length - 1;
+  const encoder = GIFEncoder();
+  for (const { width, height, pixels } of frames) {
+    const indexes = applyPalette(pixels, palette).map((colour, at) =>
+      pixels[at * 4 + 3] < OPAQUE ? transparentIndex : colour,
+    );
+    encoder.writeFrame(indexes, width, height, {
+      palette,
+      delay: milliseconds,
+      transparent: true,
+      transparentIndex,
+    });
+  }
+  encoder.finish();
+  return encoder.bytes();
+}
+
 const BAYER = [0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5];
 
 /** Paintings as the frames of one picture, each in the upper left corner of its canvas. */

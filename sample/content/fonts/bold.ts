@@ -1,6 +1,6 @@
 // The face of labels and of what players type: the regular one with thicker strokes. Glyphs whose
 // gaps the thicker strokes would close are drawn anew.
-import { face, thickened } from "./face";
+import { type Face, face, thickened } from "./face";
 import { regular } from "./regular";
 
 const redrawn = face(9, [
@@ -16,7 +16,7 @@ const redrawn = face(9, [
    ##.....## ##...## .#.....#. .##...##. .###.# .####. .##. .####. .###.#`,
 ]);
 
-export const bold = {
+export const bold: Face = {
   above: regular.above,
   glyphs: new Map([...thickened(regular).glyphs, ...redrawn.glyphs]),
 };
