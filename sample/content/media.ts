@@ -169,12 +169,15 @@ const target = () =>
 const mapEdge = () =>
   paint(33, 33, (on) => outlined(on, polygon([16.5, 3], [23, 14], [10, 14]), GOLD));
 
-/** The minimap's stone ring; a hole for the map, and one for the compass in the upper left corner. */
+/**
+ * The minimap's stone ring, whose holes show the client where to draw the map and, in the upper left
+ * corner, the compass. Every row of a hole has to end before the ring does.
+ */
 function mapBack(): Painting {
   const [width, height] = [172, 160];
   const painting = new Painting(width, height);
-  const map = circle(96, 79, 75.5);
-  const dial = circle(16.5, 16.5, 16);
+  const map = circle(98, 81, 73.4);
+  const dial = circle(16.5, 16.5, 16.6);
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
       const inDial = x < 33 && dial.distance(x + 0.5, y + 0.5) < 0;
