@@ -4,10 +4,10 @@
 import type { ByteBuf } from "../io/ByteBuf";
 import { layerForLocType } from "../world/LocGrid";
 import {
+  areIdle,
   clearLocSpawnRequests,
   clearLocSpawnRequestsInChunk,
   createLocSpawnRequest,
-  isIdle,
   type LocWorld,
   updateLocSpawnRequests,
 } from "../world/locSpawnRequests";
@@ -237,7 +237,7 @@ export function clearZone(context: InboundContext, zoneX: number, zoneY: number)
 export function updateWorld(context: InboundContext): void {
   const { world } = context;
   if (world.scene === null || context.sceneLoaded?.() === false) return;
-  if (world.requests.every(isIdle)) return;
+  if (areIdle(world.requests)) return;
   const locWorld: LocWorld = {
     locs: world.locs,
     collision: world.collision,

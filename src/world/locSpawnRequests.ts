@@ -92,12 +92,24 @@ export function createLocSpawnRequest(world: LocRequests, change: LocChange): Lo
   return request;
 }
 
+/** A plain literal, as spreads make records that are several times slower to look at every tick. */
 function newRequest(plane: number, layer: number, x: number, y: number): LocSpawnRequest {
   return {
-    ...{ plane, layer, x, y },
-    ...{ objectId: NO_LOC, type: 0, face: 0, dataType: 0 },
-    ...{ requestedId: NO_LOC, requestedType: 0, requestedFace: 0, requestedDataType: 0 },
-    ...{ spawnTime: DUE, removeTime: NEVER, failedId: NO_LOC },
+    plane,
+    layer,
+    x,
+    y,
+    objectId: NO_LOC,
+    type: 0,
+    face: 0,
+    dataType: 0,
+    requestedId: NO_LOC,
+    requestedType: 0,
+    requestedFace: 0,
+    requestedDataType: 0,
+    spawnTime: DUE,
+    removeTime: NEVER,
+    failedId: NO_LOC,
   };
 }
 
@@ -134,9 +146,13 @@ export function clearLocSpawnRequestsInChunk(
   );
 }
 
-/** Whether a request's change is made, and only a new load of the region will need it again. */
-export const isIdle = (request: LocSpawnRequest): boolean =>
-  request.spawnTime === NEVER && request.removeTime === NEVER;
+/** Whether every change is made, and only a new load of the region will need the requests again. */
+export function areIdle(requests: readonly LocSpawnRequest[]): boolean {
+  for (const { spawnTime, removeTime } of requests) {
+    if (spawnTime !== NEVER || removeTime !== NEVER) return false;
+  }
+  return true;
+}
 
 /**
  * Moves every request on by a tick and makes the changes that are due. A change whose models haven't
