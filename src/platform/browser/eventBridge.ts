@@ -57,12 +57,15 @@ export function toCanvasPixels(
   clientY: number,
 ): { x: number; y: number } {
   const box = canvas.getBoundingClientRect();
-  const scaleX = box.width === 0 ? 1 : canvas.width / box.width;
-  const scaleY = box.height === 0 ? 1 : canvas.height / box.height;
   return {
-    x: Math.floor((clientX - box.left) * scaleX),
-    y: Math.floor((clientY - box.top) * scaleY),
+    x: scaled(clientX - box.left, canvas.width, box.width),
+    y: scaled(clientY - box.top, canvas.height, box.height),
   };
+}
+
+/** Multiplied first, as a rounded scale would put some points one pixel too low. */
+function scaled(distance: number, pixels: number, size: number): number {
+  return Math.floor(size === 0 ? distance : (distance * pixels) / size);
 }
 
 /** Listens until the handle's `detach`. `now` stamps the events, in milliseconds. */
