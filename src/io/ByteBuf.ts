@@ -413,23 +413,26 @@ export class ByteBuf {
   // ── Framing: length fields filled in once the payload is written, and masked opcodes. ──
 
   /** Fills in the length byte in front of the last `size` bytes. */
-  patchSizeByte(size: number): void {
+  patchSizeByte(size: number): this {
     this.data[this.pos - size - 1] = size;
+    return this;
   }
 
-  patchSizeShort(size: number): void {
+  patchSizeShort(size: number): this {
     const at = this.pos - size - 2;
     this.data[at] = size >> 8;
     this.data[at + 1] = size;
+    return this;
   }
 
-  patchSizeInt(size: number): void {
+  patchSizeInt(size: number): this {
     if (size < 0) throw new RangeError("negative length");
     const at = this.pos - size - 4;
     this.data[at] = size >> 24;
     this.data[at + 1] = size >> 16;
     this.data[at + 2] = size >> 8;
     this.data[at + 3] = size;
+    return this;
   }
 
   /** Writes an opcode masked by the next key word, so opcodes go out in the order of their writing. */
