@@ -1,9 +1,8 @@
-// `npm start`: builds the page for the sample world, starts both on this machine, and says how to
-// get in.
+// `npm start`: starts the sample world on this machine, builds the page for it, and says how to get
+// in.
 import { fileURLToPath } from "node:url";
 import { buildPage } from "../tools/buildPage";
 import { startSampleWorld } from "./SampleWorld";
-import { buildSettings } from "./server/protocol";
 
 const PAGE = fileURLToPath(new URL("../dist/", import.meta.url));
 
@@ -13,13 +12,18 @@ if (!Number.isInteger(port) || port < 0 || port > 65535) {
   throw new Error(`PORT is no port number: "${PORT}"`);
 }
 
-console.log("Building the page…");
-await buildPage({ ...process.env, ...buildSettings() }, PAGE);
 const world = await startSampleWorld({
   pageDir: PAGE,
   port,
   onViolation: (message) => console.error(`The client broke the protocol: ${message}`),
+}).catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== "EADDRINUSE") throw error;
+  console.error(`Port ${port} is taken. Choose another one: PORT=8081 npm start`);
+  process.exit(1);
 });
+
+console.log("Building the page…");
+await buildPage({ ...process.env, ...world.buildSettings }, PAGE);
 console.log(`
 Vestrel is ready:  ${world.url}
 Log in as "${world.account.name}" with the password "${world.account.password}".

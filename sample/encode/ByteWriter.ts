@@ -84,6 +84,15 @@ export class ByteWriter {
     return this.byteAdd(bits & 255).byte(bits >> 8);
   }
 
+  /** Four bytes in the order 2, 1, 4, 3, counted from the lowest. */
+  intMixed(value: number): this {
+    const bits = unsigned(value, 4);
+    return this.byte((bits >>> 8) & 255)
+      .byte(bits & 255)
+      .byte(bits >>> 24)
+      .byte((bits >>> 16) & 255);
+  }
+
   /** One byte up to 127, else two with the top bit set. */
   smart(value: number): this {
     if (value < 0 || value > 0x7fff) throw new RangeError(`${value} does not fit a smart`);

@@ -9,7 +9,11 @@ import {
   type GamePacket,
   loadRegion,
   memberAndIndex,
+  message,
   playerUpdate,
+  runEnergy,
+  SKILL,
+  skillLevel,
   type Tile,
 } from "./gamePackets";
 import type { Ciphers } from "./loginServer";
@@ -65,6 +69,10 @@ export class GameSession {
     this.send(loadRegion(centre.x, centre.y, keys));
     const placed = { kind: "placed", tile: arrival, plane: 0 } as const;
     this.send(playerUpdate(placed, appearance(this.name)));
+    this.send(runEnergy(100));
+    this.send(skillLevel(SKILL.hitpoints, 10, 1154));
+    this.send(skillLevel(SKILL.prayer, 1, 0));
+    this.send(message("Welcome to Vestrel."));
   }
 
   send({ opcode, length, body }: GamePacket): void {

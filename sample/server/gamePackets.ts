@@ -90,4 +90,16 @@ export function playerUpdate(movement: Movement, appearance?: Uint8Array): GameP
   return packet(81, "short", body);
 }
 
+/** Shown in the chat box. */
+export const message = (text: string): GamePacket =>
+  packet(253, "short", new ByteWriter().text(text));
+
+export const runEnergy = (percent: number): GamePacket =>
+  packet(110, "fixed", new ByteWriter().byte(percent));
+
+export const SKILL = { hitpoints: 3, prayer: 5 } as const;
+
+export const skillLevel = (skill: number, level: number, experience: number): GamePacket =>
+  packet(134, "fixed", new ByteWriter().byte(skill).intMixed(experience).short(level).short(level));
+
 export const logout = (): GamePacket => packet(109, "fixed", new ByteWriter());

@@ -116,8 +116,8 @@ describe("the game server", () => {
     const { stream, code, seeds } = await login(world, world.account.password);
     expect(code).toBe(2);
     expect((await stream.read(2)).toString("hex")).toBe("0000");
-    const offset = Number(world.buildSettings["VESTREL_CIPHER_OFFSET"]);
-    const incoming = new Isaac(seeds.map((seed) => (seed + offset) | 0));
+    const { VESTREL_CIPHER_OFFSET: offset } = world.buildSettings;
+    const incoming = new Isaac(seeds.map((seed) => (seed + Number(offset)) | 0));
     const opcode = async () => ((await stream.read(1))[0] - incoming.next()) & 255;
     const packet = async () => stream.read((await stream.read(2)).readUInt16BE());
 
@@ -130,6 +130,14 @@ describe("the game server", () => {
     expect(region).toHaveLength(5 + 4 * 17);
     expect(await opcode()).toBe(81);
     expect(await packet()).toHaveLength(5 + 2 + 174);
+    expect(await opcode()).toBe(110);
+    expect((await stream.read(1)).toString("hex")).toBe("64");
+    for (const skill of ["0304820000000a000a", "050000000000010001"]) {
+      expect(await opcode()).toBe(134);
+      expect((await stream.read(9)).toString("hex")).toBe(skill);
+    }
+    expect(await opcode()).toBe(253);
+    expect((await packet()).toString("latin1")).toBe("Welcome to Vestrel.\n");
 
     const outgoing = new Isaac(seeds);
     const masked = (value: number) => Buffer.of((value + outgoing.next()) & 255);

@@ -77,6 +77,7 @@ export interface Login {
 /** Logs in as the sample world's traveller, whose packed name is worked out here once by hand. */
 export async function login(world: SampleWorld, password: string, answer?: string): Promise<Login> {
   const settings = world.buildSettings;
+  const { VESTREL_LOGIN_MODULUS: modulus = "" } = settings;
   const setting = (name: string) => Number(settings[`VESTREL_LOGIN_${name}`]);
   // "traveller" in base 37: t 20, r 18, a 1, v 22, e 5, l 12, l 12, e 5, r 18.
   const name = [20, 18, 1, 22, 5, 12, 12, 5, 18].reduce(
@@ -100,7 +101,7 @@ export async function login(world: SampleWorld, password: string, answer?: strin
 
   const clientSeeds = randomBytes(8);
   const masked = Buffer.alloc(4);
-  masked.writeUInt32BE(((packedName.readUInt32BE() ^ setting("NAME_MASK")) >>> 0) as number);
+  masked.writeUInt32BE((packedName.readUInt32BE() ^ setting("NAME_MASK")) >>> 0);
   const tags = Buffer.alloc(6);
   tags.writeUInt32BE(setting("SEED_TAG"));
   tags.writeUInt16BE(setting("END_TAG"), 4);
@@ -114,7 +115,7 @@ export async function login(world: SampleWorld, password: string, answer?: strin
     tags.subarray(4),
     Buffer.of(0),
   ]);
-  const cipher = encrypt(plain, settings["VESTREL_LOGIN_MODULUS"] ?? "");
+  const cipher = encrypt(plain, modulus);
   stream.send(
     Buffer.of(16, cipher.length + 41),
     nonceFor(serverSeed),
