@@ -9,7 +9,7 @@ import {
   SQUARE,
 } from "../encode/mapSquare";
 import type { Key } from "../encode/xtea";
-import { circle, ellipse, grown, line, union } from "../paint/shapes";
+import { circle, ellipse, grown, line, type Shape, union } from "../paint/shapes";
 import type { Place } from "../server/GameSession";
 import { plainClothes } from "./models/people";
 import { type ThingName, thingId, things } from "./models/things";
@@ -54,17 +54,41 @@ const lanes = union(
 );
 
 function ground(x: number, y: number): Ground {
-  const [middleX, middleY] = [x + 0.5, y + 0.5];
-  const water = pond.distance(middleX, middleY);
+  const water = pond.distance(x + 0.5, y + 0.5);
   const fromPlaza = Math.hypot(x - 32, y - 32);
-  // Level in the middle, hilly towards the edges, hollow at the pond.
+  // Level in the middle, hilly towards the edges, with a flat hollow for the pond.
   const hills = Math.max(0, fromPlaza - 12) * (1.1 + 0.5 * Math.sin(x / 5) * Math.cos(y / 6));
-  const height = Math.round(Math.max(0, 12 + hills - Math.max(0, 3 - water) * 2.2));
-  if (water < 0) return { height: 5, underlay: SHORE, overlay: WATER, blocked: true };
+  const height = Math.round(Math.max(5, 12 + hills - Math.max(0, 4 - water) * 2.2));
   const underlay = water < 1.6 ? SHORE : fromPlaza > 23 ? WOODLAND : MEADOW;
-  if (plaza.distance(middleX, middleY) < 0) return { height, underlay, overlay: COBBLES };
-  if (lanes.distance(middleX, middleY) < 0) return { height, underlay, overlay: GRAVEL };
+  for (const [shape, overlay] of FLOORS) {
+    const cut = cutBy(shape, x, y);
+    if (cut === "none") continue;
+    const blocked = overlay === WATER;
+    return { height, underlay, overlay, blocked, ...(cut !== "whole" && { cut }) };
+  }
   return { height, underlay };
+}
+
+/** The first that covers a tile is what lies there. */
+const FLOORS: readonly (readonly [Shape, number])[] = [
+  [pond, WATER],
+  [plaza, COBBLES],
+  [lanes, GRAVEL],
+];
+
+/** A tile's corners, clockwise from the north-east. */
+const CORNERS = [
+  [1, 1],
+  [1, 0],
+  [0, 0],
+  [0, 1],
+];
+
+/** How a shape covers a tile: wholly, not at all, or all but one corner. */
+function cutBy(shape: Shape, x: number, y: number): "whole" | "none" | number {
+  const out = CORNERS.map(([dx, dy]) => shape.distance(x + dx, y + dy) > 0);
+  if (out.filter(Boolean).length === 1) return out.indexOf(true);
+  return shape.distance(x + 0.5, y + 0.5) < 0 ? "whole" : "none";
 }
 
 const OBJECT = 10;
@@ -93,8 +117,8 @@ const village: readonly Placement[] = [
   ].map(([x, y]) => at("lantern", x, y)),
   ...[38, 39, 40, 41].map((x) => at("fence", x, 29)),
   ...[
-    [30, 29],
-    [27, 33],
+    [27, 30],
+    [27, 34],
     [36, 34],
     [29, 40],
     [38, 26],

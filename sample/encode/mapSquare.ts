@@ -10,6 +10,8 @@ export interface Ground {
   /** Numbers of the floors' records. */
   readonly underlay: number;
   readonly overlay?: number;
+  /** Cuts the overlay from corner to corner: 0 leaves out the north-east, then on clockwise. */
+  readonly cut?: number;
   /** Nobody can walk here. */
   readonly blocked?: boolean;
 }
@@ -18,6 +20,7 @@ export interface Ground {
 const FLAT_OVER_LAST_PLANE = 0;
 const HEIGHT = 1;
 const WHOLE_OVERLAY = 2;
+const HALF_OVERLAY = 6;
 const FLAGS = 49;
 const UNDERLAY = 81;
 const BLOCKED = 1;
@@ -26,9 +29,11 @@ export function encodeGround(ground: (x: number, y: number) => Ground): Uint8Arr
   const file = new ByteWriter();
   for (let x = 0; x < SQUARE; x++) {
     for (let y = 0; y < SQUARE; y++) {
-      const { height, underlay, overlay, blocked } = ground(x, y);
+      const { height, underlay, overlay, cut, blocked } = ground(x, y);
       // Floors are stored one higher than their number, 0 being none.
-      if (overlay !== undefined) file.short(WHOLE_OVERLAY).short(overlay + 1);
+      if (overlay !== undefined) {
+        file.short(cut === undefined ? WHOLE_OVERLAY : HALF_OVERLAY + cut).short(overlay + 1);
+      }
       if (blocked) file.short(FLAGS + BLOCKED);
       file.short(UNDERLAY + underlay + 1);
       // A stored 1 would count as 0.
