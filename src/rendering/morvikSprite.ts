@@ -3,6 +3,8 @@
  * ARGB. The last two bytes say which (top bit) and how many.
  */
 import { ByteBuf } from "../io/ByteBuf";
+import { createEv5Sprite, type Ev5SpriteSource } from "./ev5Blit";
+import type { Ev5Sprite } from "./ev5Sprite";
 import { readIndexedPicture } from "./indexedPlanes";
 import { placePlane, reverseColumns, reverseRows } from "./planes";
 
@@ -210,4 +212,14 @@ function decodeArgb(data: Uint8Array, count: number): MorvikSprite[] {
     }
     return new MorvikArgbSprite(width, height, pixels);
   });
+}
+
+export function morvikSpriteToEv5Source(sprite: MorvikSprite): Ev5SpriteSource {
+  const { width, height, hasAlpha, padLeft, padTop, padRight, padBottom } = sprite;
+  const pixels = sprite.toArgb();
+  return { pixels, width, height, hasAlpha, padLeft, padTop, padRight, padBottom };
+}
+
+export function createEv5FromMorvikSprite(sprite: MorvikSprite): Ev5Sprite {
+  return createEv5Sprite(morvikSpriteToEv5Source(sprite));
 }
