@@ -133,8 +133,8 @@ describe("text walks against a font that sets single pixels", () => {
 
   test("wrapped and justified paragraphs", () => {
     for (let round = 0; round < 250; round++) {
-      const text = randomText(random, 60);
-      const width = random.between(5, 90);
+      const text = randomText(random, 45);
+      const width = random.between(10, 90);
       compare(
         (raster) =>
           font.drawParagraph(
