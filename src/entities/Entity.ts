@@ -194,8 +194,9 @@ export abstract class Entity {
 
   /** Shows a hit splat, unless all slots are taken. */
   addHit(type: number, damage: number, tick: number, icon: number, soak: number): void {
-    const slot = this.hitExpiry.findIndex((expiry) => expiry <= tick);
-    if (slot < 0) return;
+    let slot = 0;
+    while (this.hitExpiry[slot] > tick) slot++;
+    if (slot === HIT_SLOTS) return;
     this.hitType[slot] = type;
     this.hitDamage[slot] = damage;
     this.hitIcon[slot] = icon;

@@ -63,16 +63,17 @@ export function applyAnimation(
   delay: number,
   sequence: SequenceLookup | undefined,
 ): void {
-  const current = entity.primarySeqId;
-  if (requested === current && requested !== -1) {
-    const replayMode = sequence?.(requested, entity.varnSeq)?.replayMode ?? Replay.RESET_LOOPS;
-    if (replayMode === Replay.RESTART) restart(entity, requested, delay);
-    else if (replayMode === Replay.RESET_LOOPS) entity.animationLoops = 0;
-    return;
-  }
-  if (requested !== -1 && current !== -1 && sequence !== undefined) {
-    const priority = (id: number) => sequence(id, entity.varnSeq)?.forcedPriority ?? 0;
-    if (priority(requested) < priority(current)) return;
+  const { primarySeqId: current, varnSeq } = entity;
+  if (requested !== -1 && current !== -1) {
+    const next = sequence?.(requested, varnSeq);
+    if (requested === current) {
+      const replayMode = next?.replayMode ?? Replay.RESET_LOOPS;
+      if (replayMode === Replay.RESTART) restart(entity, requested, delay);
+      else if (replayMode === Replay.RESET_LOOPS) entity.animationLoops = 0;
+      return;
+    }
+    const priority = next?.forcedPriority ?? 0;
+    if (priority < (sequence?.(current, varnSeq)?.forcedPriority ?? 0)) return;
   }
   restart(entity, requested, delay);
   entity.remainingSteps = entity.pathLength;

@@ -5,7 +5,7 @@ export function seededRandom(seed: number): (limit: number) => number {
   let state = seed;
   return (limit) => {
     state = (Math.imul(state, 1_103_515_245) + 12_345) | 0;
-    return ((state >>> 8) * limit) >>> 24;
+    return Math.floor(((state >>> 8) * limit) / 2 ** 24);
   };
 }
 
