@@ -82,13 +82,19 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
   }
 
   const server = createServer((request, response) => servePage(pageDir, request, response));
+  await new Promise<void>((resolve, reject) => {
+    server.once("error", reject).listen(port, LOOPBACK, resolve);
+  });
+  const { port: taken } = server.address() as AddressInfo;
+
+  // Only the page that this world serves may speak to it; what isn't a browser names no origin.
+  const origins = [LOOPBACK, "localhost"].map((host) => `http://${host}:${taken}`);
   const bridge = new WebSocketServer({
     server,
     path: BRIDGE,
     perMessageDeflate: false,
-    // Only the page that this world serves may speak to it; what isn't a browser names no origin.
     verifyClient: ({ origin }: { origin?: string }) =>
-      origin === undefined || origins(server.address()).includes(origin),
+      origin === undefined || origins.includes(origin),
   });
   bridge.on("connection", (socket: WebSocket) => {
     const stream = new ByteStream(socket, faults);
@@ -99,14 +105,9 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
       stream.refuse(message);
     });
   });
-
-  await new Promise<void>((resolve, reject) => {
-    server.once("error", reject).listen(port, LOOPBACK, resolve);
-  });
   const ticking = setInterval(() => {
     if (player?.open) player.tick();
   }, tick);
-  const { port: taken } = server.address() as AddressInfo;
 
   return {
     url: `http://${LOOPBACK}:${taken}/`,
@@ -130,9 +131,4 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
       await new Promise((resolve) => server.close(resolve));
     },
   };
-}
-
-function origins(address: AddressInfo | string | null): string[] {
-  if (address === null || typeof address === "string") return [];
-  return [LOOPBACK, "localhost"].map((host) => `http://${host}:${address.port}`);
 }
