@@ -25,6 +25,9 @@ const MAX_RUN_SYMBOLS = 25;
 /** Codes of up to this length are found with one look-up; the few longer ones bit by bit. */
 const LOOKUP_BITS = 10;
 
+/** From this many bytes on, the built-in copy is faster than a loop. */
+const LONG_MOVE = 16;
+
 export class Bzip2Error extends Error {
   override readonly name = "Bzip2Error";
 
@@ -258,7 +261,8 @@ export class Bzip2Decoder {
         if (length === blockSize) throw new Bzip2Error("block overflow");
         const place = symbol - 1;
         const byte = recent[place];
-        for (let i = place; i > 0; i--) recent[i] = recent[i - 1];
+        if (place < LONG_MOVE) for (let i = place; i > 0; i--) recent[i] = recent[i - 1];
+        else recent.copyWithin(1, 0, place);
         recent[0] = byte;
         cftab[byte]++;
         tt[length++] = byte;

@@ -57,7 +57,7 @@ export class FileArchive {
     if (entry === undefined) return null;
     const { offset, size } = entry;
     return this.isArchiveCompressed
-      ? this.data.slice(offset, offset + size)
+      ? new Uint8Array(this.data.subarray(offset, offset + size))
       : this.expand(this.data, offset, size);
   }
 

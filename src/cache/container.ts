@@ -65,7 +65,7 @@ export class ContainerDecoder {
     if (compression === COMPRESSION_NONE) {
       const end = payloadOffset + compressedSize;
       if (end > data.length) throw new ContainerError("truncated uncompressed payload");
-      return data.slice(payloadOffset, end);
+      return new Uint8Array(data.subarray(payloadOffset, end));
     }
 
     const isBzip2 = compression === COMPRESSION_BZIP2;
