@@ -1,0 +1,20 @@
+import type { SequenceDefinition } from "../sequence";
+
+/** What a hand adds to the id of the item that it holds. */
+export const HAND_ITEM_BASE = 512;
+const KEEP_HAND = -1;
+
+type SequencePatch = Readonly<
+  Partial<Pick<SequenceDefinition, "forcedPriority" | "leftHandItem" | "rightHandItem">>
+>;
+
+/** Corrections of vintage animations. */
+export const SEQUENCE_PATCHES: ReadonlyMap<number, SequencePatch> = new Map([
+  [5061, { leftHandItem: KEEP_HAND, rightHandItem: HAND_ITEM_BASE + 42_926 }],
+  [2117, { leftHandItem: KEEP_HAND, rightHandItem: HAND_ITEM_BASE + 43_241 }],
+  [426, { forcedPriority: 7, leftHandItem: KEEP_HAND, rightHandItem: KEEP_HAND }],
+]);
+
+export function applySequencePatches(definition: SequenceDefinition, id: number): void {
+  Object.assign(definition, SEQUENCE_PATCHES.get(id));
+}
