@@ -1,5 +1,6 @@
 // The root of the interface state: one record for the page's life that server packets change and that
 // drawers and menus read.
+import type { WelcomeFields } from "../protocol/interfaceContext";
 import type { Sprite } from "../rendering/sprite";
 import { type InterfaceStackState, newInterfaceStackState } from "../ui/interfaceStack";
 import {
@@ -22,14 +23,6 @@ export interface PromptState {
   /** The amount may pass 32 bits. */
   providingLong: boolean;
   playerCommand: number;
-}
-
-export interface WelcomeFields {
-  daysSinceRecoveryChange: number;
-  unreadMessages: number;
-  members: number;
-  recoveryChangeToken: number;
-  daysSinceLastLogin: number;
 }
 
 export interface UiRootState {

@@ -195,7 +195,7 @@ export abstract class Entity {
   /** Shows a hit splat, unless all slots are taken. */
   addHit(type: number, damage: number, tick: number, icon: number, soak: number): void {
     let slot = 0;
-    while (this.hitExpiry[slot] > tick) slot++;
+    while (slot < HIT_SLOTS && this.hitExpiry[slot] > tick) slot++;
     if (slot === HIT_SLOTS) return;
     this.hitType[slot] = type;
     this.hitDamage[slot] = damage;

@@ -6,7 +6,7 @@ import type { Player } from "../entities/Player";
 import type { LocRender } from "../world/locSpawnRequests";
 import type { LocClipping } from "../world/placedLocs";
 import type { World } from "../world/World";
-import type { handleUi } from "./interfacePackets";
+import type { InterfaceContext } from "./interfaceContext";
 import type { RegionLoad } from "./regionUpdate";
 import type { PlayerLocTransform } from "./zoneContext";
 
@@ -37,7 +37,7 @@ export interface InboundContext {
     ironman: number,
   ) => void;
   /** What interface packets act on. Without it they are deferred. */
-  readonly ui?: Parameters<typeof handleUi>[2];
+  readonly ui?: InterfaceContext;
 }
 
 /** A packet whose handler is missing or didn't read its body exactly. */
