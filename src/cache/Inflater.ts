@@ -7,6 +7,8 @@ const LOOKUP_BITS = 10;
 const LOOKUP_MASK = (1 << LOOKUP_BITS) - 1;
 
 const END_OF_BLOCK = 256;
+/** The first look-up entry that is no literal. */
+const FIRST_NON_LITERAL = END_OF_BLOCK << 4;
 const FIRST_LENGTH_SYMBOL = 257;
 
 // What the length symbols from 257 and the distance symbols stand for: a base value, to which that
@@ -28,6 +30,9 @@ const DIST_EXTRA = Uint8Array.of(
 );
 /** The order in which a dynamic block lists the lengths of its code-length code. */
 const CODE_LENGTH_ORDER = [16, 17, 18, 0, 8, 7, 9, 6, 10, 5, 11, 4, 12, 3, 13, 2, 14, 1, 15];
+
+/** From this length on, the built-in copies are faster than a loop. */
+const LONG_COPY = 64;
 
 const MAX_LITERAL_CODES = 286;
 const MAX_DIST_CODES = 30;
@@ -274,6 +279,14 @@ export class Inflater {
       if (symbol < END_OF_BLOCK) {
         if (outPos === outEnd) throw new InflateError("output overflow");
         output[outPos++] = symbol;
+        // Literals come in rows, and short ones need no new bits each.
+        while (held >= LOOKUP_BITS && outPos < outEnd) {
+          entry = literalLookup[hold & LOOKUP_MASK];
+          if (entry === 0 || entry >= FIRST_NON_LITERAL) break;
+          output[outPos++] = entry >>> 4;
+          hold >>>= entry & 15;
+          held -= entry & 15;
+        }
         continue;
       }
       if (symbol === END_OF_BLOCK) break;
@@ -312,7 +325,14 @@ export class Inflater {
       if (dist > outPos) throw new InflateError("distance points before the output start");
       const copyEnd = outPos + length;
       if (copyEnd > outEnd) throw new InflateError("output overflow");
-      for (; outPos < copyEnd; outPos++) output[outPos] = output[outPos - dist];
+      if (length < LONG_COPY || (dist > 1 && dist < length)) {
+        for (let i = outPos; i < copyEnd; i++) output[i] = output[i - dist];
+      } else if (dist === 1) {
+        output.fill(output[outPos - 1], outPos, copyEnd);
+      } else {
+        output.copyWithin(outPos, outPos - dist, copyEnd - dist);
+      }
+      outPos = copyEnd;
     }
 
     // Whole bytes that were taken ahead go back, so that a stored block finds its place.
