@@ -7,6 +7,7 @@ import { reportLoginScreenFailure } from "./loadFailure";
 import { bootSurface, status } from "./page";
 import { saveCacheOrReport } from "./pageLifecycle";
 import type { Running } from "./running";
+import { attachSession, closeEndedGame } from "./wiring/attach";
 import { buildLoginRoot } from "./wiring/login";
 
 const SAVE_EVERY_MILLIS = 5000;
@@ -45,6 +46,7 @@ export function hostTick(host: Host, running: Running): void {
   if (game.client) {
     game.client.loop.clientTick();
     running.logicTicks++;
+    closeEndedGame(host);
   }
   running.ticksFinished++;
 }
@@ -57,7 +59,7 @@ function keepCacheSaved({ cache }: Host): void {
 
 /** Builds the login screen while the ticks go on. A failure is final: a new page tries again. */
 function openLoginScreen(host: Host): void {
-  buildLoginRoot(host)
+  buildLoginRoot({ ...host, onLoggedIn: (session) => attachSession(host, session) })
     .then((login) => {
       host.login = login;
       status("login screen ready — click a field, type, and press the login button");

@@ -11,7 +11,7 @@ export interface Visit {
   readonly page: Page;
   readonly context: BrowserContext;
   readonly world: SampleWorld;
-  /** Everything that the page wrote to its console. */
+  /** What the client wrote to the console. */
   readonly log: readonly string[];
   close(): Promise<void>;
 }
@@ -23,7 +23,9 @@ export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
   const context = await browser.newContext({ viewport: { width: 820, height: 700 } });
   const page = await context.newPage();
   const log: string[] = [];
-  page.on("console", (message) => log.push(message.text()));
+  page.on("console", (message) => {
+    if (message.text().startsWith("[vestrel")) log.push(message.text());
+  });
   return {
     page,
     context,

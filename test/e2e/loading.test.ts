@@ -1,0 +1,79 @@
+// The cache's way into the browser, and what later visits need of the network.
+import type { Page } from "playwright-core";
+import { expect, onTestFinished, test } from "vitest";
+import type { SampleWorldOptions } from "../../sample/SampleWorld";
+import { openGame, type Visit, visit } from "./play";
+
+/** The index of the archive tables, and the 28 tables. */
+const TABLES = 29;
+
+async function newVisit(options?: SampleWorldOptions): Promise<Visit> {
+  const player = await visit(options);
+  onTestFinished(() => player.close());
+  return player;
+}
+
+const requestsMade = (page: Page) =>
+  page.evaluate(() => {
+    const lanes = window.vestrel?.ar5().lanes;
+    return lanes ? lanes.urgentsAdmitted + lanes.normalsAdmitted : 0;
+  });
+
+/** Waits until the background download has ended and the browser's database holds everything. */
+async function settle({ page }: Visit): Promise<void> {
+  await page.waitForFunction(() => {
+    const state = window.vestrel?.ar5();
+    return state && state.active + state.pending === 0;
+  });
+  await page.locator("#status").filter({ hasText: "cache unchanged" }).waitFor();
+}
+
+test("a second visit downloads only the tables, and a damaged group is fetched again", async () => {
+  const player = await newVisit();
+  const { page, log } = player;
+  await openGame(player);
+  expect(log).toContain("[vestrel] cache is cold — the archives will be downloaded");
+  expect(await requestsMade(page)).toBeGreaterThan(TABLES);
+  await settle(player);
+
+  await openGame(player);
+  expect(log.some((line) => line.startsWith("[vestrel] cache restored: "))).toBe(true);
+  expect(await requestsMade(page)).toBe(TABLES);
+
+  await page.goto(`${player.world.url}version.json`);
+  await damageStoredCache(page);
+  await openGame(player);
+  expect(await requestsMade(page)).toBeGreaterThan(TABLES);
+  expect(player.world.violations).toEqual([]);
+});
+
+/** Flips a byte in the middle of every sector's data. */
+function damageStoredCache(page: Page): Promise<void> {
+  return page.evaluate(async () => {
+    const done = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result);
+        request.onerror = () => reject(request.error);
+      });
+    const database = await done(indexedDB.open("vestrel-cache"));
+    const files = database.transaction("files", "readwrite").objectStore("files");
+    const bytes: Uint8Array = await done(files.get("cache_data.bin#0"));
+    for (let at = 300; at < bytes.length; at += 520) bytes[at] ^= 1;
+    await done(files.put(bytes, "cache_data.bin#0"));
+    database.close();
+  });
+}
+
+test("goes on after a connection that broke in the middle of a group", async () => {
+  const player = await newVisit({ faults: { cut: { stream: "cache", after: 20_000 } } });
+  await openGame(player);
+  expect(await player.page.evaluate(() => window.vestrel?.ar5().sockets)).toBeGreaterThan(1);
+  expect(player.world.violations).toEqual([]);
+});
+
+test("a cold visit keeps nothing", async () => {
+  const player = await newVisit();
+  await openGame(player, "?cold");
+  await openGame(player);
+  expect(player.log).toContain("[vestrel] cache is cold — the archives will be downloaded");
+});

@@ -1,0 +1,68 @@
+// The way into the game, by the player's own hands.
+import { expect, onTestFinished, test } from "vitest";
+import type { SampleWorldOptions } from "../../sample/SampleWorld";
+import { logout } from "../../sample/server/gamePackets";
+import { openGame, type Visit, visit } from "./play";
+
+const USERNAME_FIELD = { x: 380, y: 217 };
+const LOGIN_BUTTON = { x: 380, y: 332 };
+
+async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
+  const player = await visit(options);
+  onTestFinished(() => player.close());
+  await openGame(player);
+  // The form fades in.
+  await player.page.waitForTimeout(1500);
+  return player;
+}
+
+async function logIn({ page, world }: Visit, password = world.account.password): Promise<void> {
+  await page.locator("#game").click({ position: USERNAME_FIELD });
+  await page.keyboard.type(world.account.name);
+  await page.keyboard.press("Tab");
+  await page.keyboard.type(password);
+  // Keys wait for the next tick, a click doesn't.
+  await page.waitForTimeout(100);
+  await page.locator("#game").click({ position: LOGIN_BUTTON });
+}
+
+const statusSays = ({ page }: Visit, text: string) =>
+  page.locator("#status").filter({ hasText: text }).waitFor();
+
+test("refuses a wrong password, lets the right one in, and plays until the server ends it", async () => {
+  const player = await atLoginScreen();
+  const { page, world } = player;
+  await logIn(player, "wrong password");
+  await statusSays(player, "Invalid username or password");
+
+  await page.locator("#game").click({ position: USERNAME_FIELD });
+  for (let key = 0; key < 12; key++) await page.keyboard.press("Backspace");
+  await page.keyboard.press("Tab");
+  for (let key = 0; key < 20; key++) await page.keyboard.press("Backspace");
+  await logIn(player);
+  await statusSays(player, "screen game");
+
+  await expect.poll(() => world.received.length, { timeout: 10_000 }).toBeGreaterThan(3);
+  world.send(logout());
+  await statusSays(player, "the game has ended");
+  expect(world.violations).toEqual([]);
+  expect(player.log.filter((line) => /threw|fail/i.test(line))).toEqual([]);
+});
+
+test("asks for the text of a picture, and solves the real proof of work beside the drawing", async () => {
+  const player = await atLoginScreen({ faults: { captcha: "willow", hardWork: true } });
+  await logIn(player);
+  await player.page.getByAltText("captcha").waitFor({ timeout: 100_000 });
+  await player.page.keyboard.type("willow");
+  await player.page.keyboard.press("Enter");
+  await statusSays(player, "screen game");
+  expect(player.world.violations).toEqual([]);
+  expect(player.log.join("\n")).not.toContain("main thread");
+});
+
+test("logs in through a stream of single bytes", async () => {
+  const player = await atLoginScreen({ faults: { singleBytes: true } });
+  await logIn(player);
+  await statusSays(player, "screen game");
+  expect(player.world.violations).toEqual([]);
+});

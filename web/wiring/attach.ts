@@ -1,0 +1,49 @@
+// Turns a login's session into the running game.
+import { VestrelClient } from "../../src/core/VestrelClient";
+import type { LoginSession } from "../../src/protocol/LoginClient";
+import { timePass } from "../frameTiming";
+import type { Host } from "../host";
+import { status } from "../page";
+
+/** Attaches the client. When this throws, the login has failed and its connection is closed. */
+export function attachSession(host: Host, session: LoginSession): void {
+  const { connection, cipher, code, rights } = session;
+  status(`logged in (code ${code}, rights ${rights}) — attaching the client`);
+  host.ui.session.rights = rights ?? 0;
+
+  const client = newClient(host);
+  // The attach discards what the client has received before, so the pipe comes after it.
+  client.attachSession({
+    send: (bytes) => connection.write(bytes),
+    connected: () => !connection.closed,
+    inCipher: cipher.in,
+    outCipher: cipher.out,
+  });
+  connection.pipe((chunk) => client.receive(chunk));
+  timePackets(client);
+  host.game.client = client;
+  host.game.connection = connection;
+}
+
+function newClient({ world, input, definitions, reportFrameError }: Host): VestrelClient {
+  return new VestrelClient({
+    world,
+    definitions,
+    input,
+    host: { hasFocus: () => document.hasFocus() },
+    report: (message) => reportFrameError("client", message),
+  });
+}
+
+function timePackets({ pump }: VestrelClient): void {
+  const run = pump.pump.bind(pump);
+  pump.pump = () => timePass("packets", run);
+}
+
+/** Once the server or the client has ended the game, its connection has no use any more. */
+export function closeEndedGame({ game }: Host): void {
+  if (!game.connection || game.client?.state.loggedIn) return;
+  game.connection.close();
+  game.connection = null;
+  status("the game has ended — reload the page to log in again");
+}
