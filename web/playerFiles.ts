@@ -1,6 +1,6 @@
 // What the player keeps in this browser between visits: the settings and the saved accounts, each a
 // small file as base64 text in local storage.
-import { fromBase64, toBase64 } from "../src/platform/native/base64";
+import { toBase64 } from "../src/platform/native/base64";
 import {
   type AccountSlots,
   decodeAccounts,
@@ -25,7 +25,7 @@ export function restoreSettings(storage: Storage, report: Report): SettingsValue
   try {
     const stored = storage.getItem(SETTINGS_KEY);
     if (stored === null) return defaultSettings();
-    const { values, versionMismatch, complete } = decodeSettings(fromBase64(stored));
+    const { values, versionMismatch, complete } = decodeSettings(bytesOf(stored));
     if (complete && !versionMismatch) return values;
     report("stored settings were from another version; using the defaults");
   } catch {
@@ -65,7 +65,7 @@ export async function restoreAccounts(
   try {
     const stored = storage.getItem(ACCOUNTS_KEY);
     if (stored !== null) {
-      const decoded = await decodeAccounts(fromBase64(stored), vault);
+      const decoded = await decodeAccounts(bytesOf(stored), vault);
       slots = decoded.slots;
       rewrite = decoded.failed || decoded.unsealed;
       if (decoded.failed) report("the saved-account file was truncated; keeping what parsed");
@@ -88,4 +88,9 @@ export async function restoreAccounts(
   };
   if (rewrite) await save();
   return { slots, save };
+}
+
+/** Fails for a text that isn't base64: a damaged file must not pass for one of another version. */
+function bytesOf(base64: string): Uint8Array {
+  return Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
 }

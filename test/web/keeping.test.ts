@@ -1,0 +1,106 @@
+// What stays in the browser: nothing may be lost, and nothing claimed that isn't so.
+import { expect, test } from "vitest";
+import { type CachePersistence, memoryCacheFiles } from "../../src/cache/persistence";
+import { toBase64 } from "../../src/platform/native/base64";
+import { encodeAccounts, type PasswordVault } from "../../src/ui/accounts";
+import { defaultSettings, encodeSettings } from "../../src/ui/settingsFile";
+import { cacheKeeper, isAppleTouchDevice } from "../../web/cacheKeeping";
+import {
+  ACCOUNTS_KEY,
+  restoreAccounts,
+  restoreSettings,
+  SETTINGS_KEY,
+  saveSettings,
+} from "../../web/playerFiles";
+
+function storage(stored: Record<string, string> = {}): Storage {
+  const values = new Map(Object.entries(stored));
+  return {
+    get length() {
+      return values.size;
+    },
+    clear: () => values.clear(),
+    getItem: (key) => values.get(key) ?? null,
+    key: (index) => [...values.keys()][index] ?? null,
+    removeItem: (key) => void values.delete(key),
+    setItem: (key, value) => void values.set(key, value),
+  };
+}
+
+const vault: PasswordVault = {
+  seal: async (password) => [...password].reverse().join(""),
+  open: async (sealed) => [...sealed].reverse().join(""),
+};
+
+test("settings come back as they were saved", () => {
+  const local = storage();
+  const settings = defaultSettings();
+  settings.flags.FOG = !settings.flags.FOG;
+  saveSettings(local, settings, true, expect.unreachable);
+  const restored = restoreSettings(local, expect.unreachable);
+  expect(restored.flags).toEqual({ ...settings.flags, RESIZABLE: true });
+});
+
+const whole = encodeSettings(defaultSettings());
+const older = whole.slice();
+older[3] = 8;
+test.each([
+  ["cut short", toBase64(whole.subarray(0, 9)), "were from another version"],
+  ["of another version", toBase64(older), "were from another version"],
+  ["no base64", "%%%", "could not be read"],
+])("a settings file that is %s gives the defaults, and says so", (_, stored, reason) => {
+  const lines: string[] = [];
+  const local = storage({ [SETTINGS_KEY]: stored });
+  expect(restoreSettings(local, (line) => lines.push(line))).toEqual(defaultSettings());
+  expect(lines).toEqual([`stored settings ${reason}; using the defaults`]);
+  expect(local.getItem(SETTINGS_KEY)).toBe(stored);
+});
+
+test("a cut accounts file keeps what is whole, and is written anew", async () => {
+  const account = { username: "ada", password: "secret", gender: 0, kit: [1], colors: [2] };
+  const file = await encodeAccounts([account, { ...account, username: "bob" }], vault);
+  const local = storage({ [ACCOUNTS_KEY]: toBase64(file.subarray(0, file.length - 3)) });
+  const lines: string[] = [];
+  const keeper = await restoreAccounts(local, vault, (line) => lines.push(line));
+  expect(keeper.slots).toEqual([account, null, null, null, null]);
+  expect(lines).toEqual(["the saved-account file was truncated; keeping what parsed"]);
+  const again = await restoreAccounts(local, vault, expect.unreachable);
+  expect(again.slots).toEqual(keeper.slots);
+});
+
+test("only a save that happened is announced, and two never run at once", async () => {
+  const lines: string[] = [];
+  const answers = [false, true];
+  let running = 0;
+  const store: CachePersistence = {
+    load: async () => new Map(),
+    async save() {
+      expect(++running).toBe(1);
+      await new Promise((resolve) => setTimeout(resolve));
+      running--;
+      return answers.shift() ?? true;
+    },
+  };
+  const files = memoryCacheFiles();
+  const keeper = cacheKeeper(files, store, (line) => lines.push(line));
+  const write = () =>
+    files.hostFor("data").open().write(0, new Uint8Array(2_000_000), 0, 2_000_000);
+
+  write();
+  await Promise.all([keeper.save(), keeper.save()]);
+  expect(lines).toEqual([]);
+  write();
+  await keeper.save();
+  await keeper.save();
+  expect(lines).toEqual([
+    "cache saved: 1 chunks, 2.0 MB (filesystem holds 2.0 MB)",
+    "cache unchanged — nothing to save (filesystem holds 2.0 MB)",
+  ]);
+});
+
+test("a tablet that calls itself a desktop computer is known by its touch screen", () => {
+  const desktop = { userAgent: "Mozilla/5.0 (Macintosh)", platform: "MacIntel", maxTouchPoints: 0 };
+  expect(isAppleTouchDevice(desktop)).toBe(false);
+  expect(isAppleTouchDevice({ ...desktop, maxTouchPoints: 5 })).toBe(true);
+  expect(isAppleTouchDevice({ ...desktop, userAgent: "… iPhone …" })).toBe(true);
+});
