@@ -1,0 +1,199 @@
+// Frames of animations. A frame moves, turns, scales and fades groups of a model's vertices and faces, by
+// a list of transforms. Which groups each transform slot moves stands in the frame's base.
+//
+// The middle editions keep a base and all of its frames in one file, the vintage edition one frame in each.
+import { ByteBuf } from "../io/ByteBuf";
+
+export const FRAME_FORMAT_667 = 0;
+export const FRAME_FORMAT_VARN = 1;
+export const FRAME_FORMAT_742 = 2;
+
+/** From this group on, frames of the middle editions are those of the newer build. */
+export const FRAME_742_BOUNDARY = 3781;
+
+/** The kinds of transform that the frames themselves tell apart. */
+export const TRANSFORM_ORIGIN = 0;
+const ROTATE = 2;
+const SCALE = 3;
+/** Kinds whose values are stored as those of the above. */
+const ROTATE_LIKE = 9;
+const SCALE_LIKE = 10;
+/** Another number for `ROTATE`. */
+const ROTATE_ALIAS = 6;
+
+const UNSCALED = 128;
+/** The most transforms that a frame has. */
+const SCRATCH = 500;
+
+const HAS_X = 1;
+const HAS_Y = 2;
+const HAS_Z = 4;
+
+export interface SeqBase {
+  /** The kind of each transform slot. */
+  readonly types: Int32Array;
+  /** The groups of vertices or faces that each slot moves. */
+  readonly labels: readonly Int32Array[];
+}
+
+export interface SeqFrame {
+  /** Frames can be blended when they share this very object. */
+  readonly base: SeqBase;
+  /** How many transforms there are: each has a slot of the base and three values. */
+  readonly count: number;
+  readonly bases: Int32Array;
+  readonly x: Int32Array;
+  readonly y: Int32Array;
+  readonly z: Int32Array;
+}
+
+export class SeqFrameError extends Error {
+  override readonly name = "SeqFrameError";
+}
+
+// A frame's id: its group in the upper 16 bits, which may make it negative, and its file in the lower.
+export const frameGroupOf = (frameId: number): number => frameId >>> 16;
+export const frameFileOf = (frameId: number): number => frameId & 0xffff;
+
+/** `wide` bases have 16-bit counts and labels. */
+export function decodeSeqBase(buf: ByteBuf, wide: boolean): SeqBase {
+  const read = (): number => (wide ? buf.readUShort() : buf.readUByte());
+  const count = read();
+  const types = new Int32Array(count);
+  for (let slot = 0; slot < count; slot++) {
+    const type = buf.readUByte();
+    types[slot] = type === ROTATE_ALIAS ? ROTATE : type;
+  }
+  const labels = Array.from(types, () => new Int32Array(read()));
+  for (const list of labels) {
+    for (let i = 0; i < list.length; i++) list[i] = read();
+  }
+  return { types, labels };
+}
+
+/** Decodes a base and its frames, by their ids. A file that is cut short lacks its last frames. */
+export function decodeFrameGroup(
+  group: number,
+  bytes: Uint8Array,
+  wide: boolean,
+): Map<number, SeqFrame> {
+  const frames = new Map<number, SeqFrame>();
+  const buf = ByteBuf.wrap(bytes);
+  const base = decodeSeqBase(buf, wide);
+  for (let left = buf.readUShort(); left > 0; left--) {
+    const file = buf.readUShort();
+    const slots = wide ? buf.readUShort() : buf.readUByte();
+    transforms.start(base);
+    for (let slot = 0; slot < slots; slot++) {
+      const axes = buf.readUByte();
+      if (axes === 0) continue;
+      const type = base.types[slot];
+      const absent = type === SCALE || type === SCALE_LIKE ? UNSCALED : 0;
+      let x = axes & HAS_X ? buf.readShort() : absent;
+      let y = axes & HAS_Y ? buf.readShort() : absent;
+      let z = axes & HAS_Z ? buf.readShort() : absent;
+      if (type === ROTATE || type === ROTATE_LIKE) {
+        x = groupAngle(x);
+        y = groupAngle(y);
+        z = groupAngle(z);
+      }
+      // A slot that the base lacks has nothing to move.
+      if (slot < base.types.length) transforms.add(slot, x, y, z);
+    }
+    if (buf.pos > bytes.length) break;
+    frames.set((group << 16) + file, transforms.toFrame());
+  }
+  return frames;
+}
+
+/** Angles of 2048ths of a turn are stored with their low bits last. */
+const groupAngle = (value: number): number => ((value & 255) << 3) + ((value >> 8) & 7);
+
+/** The file of a vintage frame's base. */
+export const vnFrameBaseId = (bytes: Uint8Array): number => (bytes[0] << 8) | bytes[1];
+
+export function decodeVnFrame(bytes: Uint8Array, base: SeqBase): SeqFrame {
+  const buf = ByteBuf.wrap(bytes);
+  buf.pos = 2;
+  const slots = buf.readUByte();
+  const axesAt = buf.pos;
+  buf.pos += slots;
+  transforms.start(base);
+  for (let slot = 0; slot < slots; slot++) {
+    const axes = bytes[axesAt + slot] | 0;
+    if (axes === 0) continue;
+    if (slot >= base.types.length) {
+      throw new SeqFrameError(`vn frame: slot ${slot} lies outside its base`);
+    }
+    const type = base.types[slot];
+    const absent = type === SCALE ? UNSCALED : 0;
+    let x = axes & HAS_X ? buf.readSmart() : absent;
+    let y = axes & HAS_Y ? buf.readSmart() : absent;
+    let z = axes & HAS_Z ? buf.readSmart() : absent;
+    if (type === ROTATE) {
+      x = (x & 255) << 3;
+      y = (y & 255) << 3;
+      z = (z & 255) << 3;
+    }
+    transforms.add(slot, x, y, z);
+  }
+  if (buf.pos !== bytes.length) {
+    throw new SeqFrameError(
+      `vn frame: read ${buf.pos} of ${bytes.length} bytes; the frame is mis-parsed`,
+    );
+  }
+  return transforms.toFrame();
+}
+
+/** Collects the transforms of the frame that is being decoded. */
+class TransformList {
+  private base: SeqBase = { types: new Int32Array(0), labels: [] };
+  private count = 0;
+  private readonly bases = new Int32Array(SCRATCH);
+  private readonly x = new Int32Array(SCRATCH);
+  private readonly y = new Int32Array(SCRATCH);
+  private readonly z = new Int32Array(SCRATCH);
+  private lastSlot = -1;
+
+  start(base: SeqBase): void {
+    this.base = base;
+    this.count = 0;
+    this.lastSlot = -1;
+  }
+
+  /** Puts the slot's own origin in front, if there is one that the frame has passed over. */
+  add(slot: number, x: number, y: number, z: number): void {
+    const { types } = this.base;
+    if (types[slot] !== TRANSFORM_ORIGIN) {
+      let origin = slot - 1;
+      while (origin > this.lastSlot && types[origin] !== TRANSFORM_ORIGIN) origin--;
+      if (origin > this.lastSlot) this.push(origin, 0, 0, 0);
+    }
+    this.push(slot, x, y, z);
+    this.lastSlot = slot;
+  }
+
+  toFrame(): SeqFrame {
+    const { base, count, bases, x, y, z } = this;
+    return {
+      base,
+      count,
+      bases: bases.slice(0, count),
+      x: x.slice(0, count),
+      y: y.slice(0, count),
+      z: z.slice(0, count),
+    };
+  }
+
+  private push(slot: number, x: number, y: number, z: number): void {
+    const at = this.count;
+    if (at === SCRATCH) return;
+    this.bases[at] = slot;
+    this.x[at] = x;
+    this.y[at] = y;
+    this.z[at] = z;
+    this.count = at + 1;
+  }
+}
+
+const transforms = new TransformList();
