@@ -4,6 +4,9 @@
 // arrays are null when the model lacks them. In model space y grows downward.
 import type { SkeletalWeights } from "./skeletalWeights";
 
+/** Brings a colour or texture id to the form in which the arrays hold it. */
+export { toVmShort as toShort } from "../core/vmMath";
+
 export interface Model {
   verticesCount: number;
   trianglesCount: number;
@@ -90,11 +93,16 @@ export interface Model {
   /** Normals that replace those of `vertexNormals` where present. */
   vertexNormalsOffsets: VertexNormals | null;
 
-  /** The lit colour at each corner. In `coloursZ`, -1 marks a flat face and -2 one not to be drawn. */
+  /** The lit colour at each corner; `coloursZ` may hold `FLAT_FACE` or `HIDDEN_FACE` instead. */
   coloursX: Int32Array | null;
   coloursY: Int32Array | null;
   coloursZ: Int32Array | null;
 }
+
+/** In `coloursZ`: the whole face has the colour in `coloursX`. */
+export const FLAT_FACE = -1;
+/** In `coloursZ`: the face isn't drawn. */
+export const HIDDEN_FACE = -2;
 
 /** The sum of the normals of the faces around each vertex. */
 export interface VertexNormals {

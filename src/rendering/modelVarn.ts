@@ -1,7 +1,6 @@
 // The newer model formats of the vintage edition, the ones with bone weights and depth offsets.
 import type { Model } from "./model";
 import { isComplex, ModelBlocks, readFlag } from "./modelBlocks";
-
 import { decodeCompact, dropNeedlessTextures } from "./modelCompact";
 import { decodeTyped, readCounts, readLengths, readPresence } from "./modelTyped";
 
