@@ -43,8 +43,8 @@ export class Npc extends Entity {
   /** What a pet in human shape wears: the item and the model of each slot, with its new colours. */
   readonly petItems = new Int32Array(PET_SLOTS);
   readonly petModels = new Int32Array(PET_SLOTS);
-  readonly petOriColours: (readonly number[] | null)[] = new Array(PET_SLOTS).fill(null);
-  readonly petNewColours: (readonly number[] | null)[] = new Array(PET_SLOTS).fill(null);
+  readonly petOriColours: (ArrayLike<number> | null)[] = new Array(PET_SLOTS).fill(null);
+  readonly petNewColours: (ArrayLike<number> | null)[] = new Array(PET_SLOTS).fill(null);
   /** How the pet stands, walks and runs. */
   readonly petAnims = new Int32Array(3);
   /** Tells the pet's looks from all others. */

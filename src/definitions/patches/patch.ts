@@ -25,11 +25,13 @@ export function patchTable<Definition>(
   return expandIds(ids).map((id) => [id, freeze(patches[id] ?? {})]);
 }
 
-/** Spans name their first and last id. */
-function expandIds(ids: string): number[] {
+/** Spans name their first and last id; "10-16/2" stands for every second one. */
+export function expandIds(ids: string): readonly number[] {
   return ids.split(",").flatMap((span) => {
-    const [first, last = first] = span.split("-").map(Number);
-    return Array.from({ length: last - first + 1 }, (_, offset) => first + offset);
+    const [range, step = 1] = span.split("/");
+    const [first, last = first] = range.split("-").map(Number);
+    const count = (last - first) / Number(step) + 1;
+    return Array.from({ length: count }, (_, i) => first + i * Number(step));
   });
 }
 
