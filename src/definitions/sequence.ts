@@ -49,7 +49,7 @@ export class SequenceDefinition {
   delays: Int32Array | null = null;
   /** How many frames playback goes back at the end. */
   frameStep = -1;
-  /** Where the body is moved by this animation while another moves the rest: transform slots, then an end mark. */
+  /** The transform slots that this animation keeps while another moves the rest; ends with a mark. */
   masks: Int32Array | null = null;
   stretches = false;
   /** A new animation of lower priority doesn't replace this one. */
