@@ -7,7 +7,7 @@ import {
   ITEM_UNDECODABLE_IDS,
   ITEM_VARN_PATCH_TABLE,
 } from "./generated/itemPatches";
-import type { Patch } from "./patch";
+import { assignPatch, type Patch } from "./patch";
 
 export { ITEM_HM3_ID_BASE } from "../itemIds";
 
@@ -24,9 +24,6 @@ const HM3_OVERRIDES = new Map(ITEM_HM3_OVERRIDE_TABLE);
 /** Items that no loader may touch. */
 export const ITEM_UNDECODABLE: ReadonlySet<number> = new Set(ITEM_UNDECODABLE_IDS);
 
-const INT_LISTS = ["oldColors", "newColors", "stacks", "stacksSize"] as const;
-const SHORT_LISTS = ["oldTextures", "newTextures"] as const;
-
 export const itemPatchFor = (
   id: number,
   space: ItemPatchSpace,
@@ -38,16 +35,7 @@ export function applyItemPatch(
   space: ItemPatchSpace,
 ): void {
   const patch = itemPatchFor(id, space);
-  if (!patch) return;
-  Object.assign(definition, patch);
-  for (const field of INT_LISTS) {
-    const list = patch[field];
-    if (list) definition[field] = Int32Array.from(list);
-  }
-  for (const field of SHORT_LISTS) {
-    const list = patch[field];
-    if (list) definition[field] = Int16Array.from(list);
-  }
+  if (patch) assignPatch(definition, patch);
 }
 
 /** Gives an item of the newest edition its models and their view. */

@@ -1,7 +1,7 @@
 // What the client itself knows better about single things on the map than the cache does.
 import type { ObjectDefinition } from "../object";
 import { OBJECT_NEW_PATCH_TABLE, OBJECT_VARN_PATCH_TABLE } from "./generated/objectPatches";
-import type { Patch } from "./patch";
+import { assignPatch, type Patch } from "./patch";
 
 export const OBJECT_PATCH_COUNTS = {
   varn: OBJECT_VARN_PATCH_TABLE.length,
@@ -30,9 +30,6 @@ export const OBJECT_COPY_OFFSET = 30_000;
 const VINTAGE = new Map(OBJECT_VARN_PATCH_TABLE);
 const MIDDLE = new Map(OBJECT_NEW_PATCH_TABLE);
 
-const INT_LISTS = ["modelsType", "oldColors", "newColors", "children", "soundEffectIds"] as const;
-const SHORT_LISTS = ["oldTextures", "newTextures"] as const;
-
 /** The patch for squares of the middle editions or for vintage ones. */
 export const objectPatchFor = (
   file: number,
@@ -46,19 +43,6 @@ export function applyObjectPatch(
 ): void {
   const patch = objectPatchFor(file, newFormat);
   if (patch) assignPatch(definition, patch);
-}
-
-export function assignPatch(definition: ObjectDefinition, patch: Patch<ObjectDefinition>): void {
-  Object.assign(definition, patch);
-  if (patch.models) definition.models = patch.models.map((group) => Int32Array.from(group));
-  for (const field of INT_LISTS) {
-    const list = patch[field];
-    if (list) definition[field] = Int32Array.from(list);
-  }
-  for (const field of SHORT_LISTS) {
-    const list = patch[field];
-    if (list) definition[field] = Int16Array.from(list);
-  }
 }
 
 /** The last word, after all else about the definition is settled. */

@@ -35,7 +35,30 @@ export function expandIds(ids: string): readonly number[] {
   });
 }
 
-/** All definitions of an id share the lists of its patch. */
+const INT_LISTS: ReadonlySet<string> = new Set([
+  ...["oldColors", "newColors", "bodyModels", "headModels", "modelsType", "children"],
+  ...["soundEffectIds", "stacks", "stacksSize"],
+]);
+const SHORT_LISTS: ReadonlySet<string> = new Set(["oldTextures", "newTextures"]);
+
+export function assignPatch<Definition extends object>(
+  definition: Definition,
+  patch: Patch<Definition>,
+): void {
+  for (const [field, value] of Object.entries(patch)) {
+    Object.assign(definition, { [field]: materialise(field, value) });
+  }
+}
+
+/** A patch's value in the form in which definitions hold it. */
+function materialise(field: string, value: unknown): unknown {
+  if (!Array.isArray(value)) return value;
+  if (INT_LISTS.has(field)) return Int32Array.from(value);
+  if (SHORT_LISTS.has(field)) return Int16Array.from(value);
+  return field === "models" ? value.map((group) => Int32Array.from(group)) : value;
+}
+
+/** All definitions of an id share the other lists of its patch. */
 function freeze<T extends object>(value: T): Readonly<T> {
   for (const inner of Object.values(value)) {
     if (typeof inner === "object" && inner !== null) freeze(inner);
