@@ -51,9 +51,8 @@ export function mergeLitModels(first: Model, second: Model): Model {
     joined.set(second[axis].subarray(0, second.verticesCount), first.verticesCount);
     merged[axis] = joined;
   }
-  joinCorners(merged, parts, (part, vertex) =>
-    part === first ? vertex : first.verticesCount + vertex,
-  );
+  const starts = [0, first.verticesCount];
+  joinCorners(merged, parts, (_, vertex, part) => starts[part] + vertex);
   return merged;
 }
 
@@ -97,7 +96,7 @@ function joinColumns<T extends Int8Array | Int16Array | Int32Array>(
 function joinCorners(
   merged: Model,
   parts: readonly Model[],
-  place: (part: Model, vertex: number) => number,
+  place: (part: Model, vertex: number, partNumber: number) => number,
 ): void {
   const { trianglesCount, texturesCount, textures } = merged;
   merged.trianglesX = new Int32Array(trianglesCount);
@@ -108,22 +107,22 @@ function joinCorners(
   const texturesZ = new Int16Array(texturesCount);
   let face = 0;
   let texture = 0;
-  for (const part of parts) {
+  parts.forEach((part, number) => {
     for (let i = 0; i < part.trianglesCount; i++) {
-      merged.trianglesX[face] = place(part, part.trianglesX[i]);
-      merged.trianglesY[face] = place(part, part.trianglesY[i]);
-      merged.trianglesZ[face] = place(part, part.trianglesZ[i]);
+      merged.trianglesX[face] = place(part, part.trianglesX[i], number);
+      merged.trianglesY[face] = place(part, part.trianglesY[i], number);
+      merged.trianglesZ[face] = place(part, part.trianglesZ[i], number);
       if (textures !== null && textures[face] !== -1) textures[face] += texture;
       face++;
     }
-    if (part.texturesX === null || part.texturesY === null || part.texturesZ === null) continue;
+    if (part.texturesX === null || part.texturesY === null || part.texturesZ === null) return;
     for (let i = 0; i < part.texturesCount; i++) {
-      texturesX[texture] = place(part, part.texturesX[i] & 0xffff);
-      texturesY[texture] = place(part, part.texturesY[i] & 0xffff);
-      texturesZ[texture] = place(part, part.texturesZ[i] & 0xffff);
+      texturesX[texture] = place(part, part.texturesX[i] & 0xffff, number);
+      texturesY[texture] = place(part, part.texturesY[i] & 0xffff, number);
+      texturesZ[texture] = place(part, part.texturesZ[i] & 0xffff, number);
       texture++;
     }
-  }
+  });
   if (texturesCount === 0) return;
   merged.texturesX = texturesX;
   merged.texturesY = texturesY;

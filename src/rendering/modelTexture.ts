@@ -24,6 +24,19 @@ export function retexture(
   else setTextureFlow(model, found, replace, flow);
 }
 
+/** Replaces the textures of one list by those of the other, as far as both go. */
+export function retexturePairs(
+  model: Model,
+  found: ArrayLike<number> | null,
+  replace: ArrayLike<number> | null,
+  flow: TextureFlow | null = null,
+): void {
+  if (found === null || replace === null) return;
+  for (let i = 0; i < Math.min(found.length, replace.length); i++) {
+    retexture(model, found[i], replace[i], flow);
+  }
+}
+
 /** Replaces a texture or, in a model without any, a colour. */
 export function setTexture(model: Model, found: number, tex: number): void {
   const { materials, colours, trianglesCount } = model;

@@ -269,6 +269,16 @@ export function recolour(model: Model, from: number, to: number): void {
   }
 }
 
+/** Replaces the colours of one list by those of the other, as far as both go. */
+export function recolourPairs(
+  model: Model,
+  from: ArrayLike<number> | null,
+  to: ArrayLike<number> | null,
+): void {
+  if (from === null || to === null) return;
+  for (let i = 0; i < Math.min(from.length, to.length); i++) recolour(model, from[i], to[i]);
+}
+
 export function recolourAll(model: Model, colour: number): void {
   model.colours?.fill(colour, 0, model.trianglesCount);
 }
