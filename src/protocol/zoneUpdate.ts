@@ -170,8 +170,11 @@ function requestLoc(
   const type = locType(settings);
   const layer = layerForLocType(type);
   if (!isInScene(x, y) || layer < 0) return;
-  const loc = { plane, layer, x, y, id, type, face: locFace(settings), dataType };
-  createLocSpawnRequest(zone, { ...loc, spawnTime: 0, removeTime: NONE });
+  const face = locFace(settings);
+  const spawnTime = 0;
+  const removeTime = NONE;
+  const change = { plane, layer, x, y, id, type, face, dataType, spawnTime, removeTime };
+  createLocSpawnRequest(zone, change);
 }
 
 function clearLocs(buf: ByteBuf, zone: ZoneContext): void {

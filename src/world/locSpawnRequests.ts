@@ -181,26 +181,29 @@ export function updateLocSpawnRequests(world: LocWorld): void {
 
 /** Moves one request on by a tick; answers whether it stays in the list. */
 function isStillNeeded(world: LocWorld, request: LocSpawnRequest): boolean {
+  const { plane, layer, x, y } = request;
   if (request.removeTime > 0) request.removeTime--;
   if (request.removeTime === DUE) {
     const { objectId: id, type, face, dataType } = request;
     if (!isReady(world, id, dataType)) return true;
-    applyLoc(world, { ...request, id, type, face, dataType });
+    applyLoc(world, { plane, layer, x, y, id, type, face, dataType });
     return false;
   }
+
   if (request.spawnTime > 0) request.spawnTime--;
-  if (request.spawnTime !== DUE || !takesLocs(request.x, request.y)) return true;
-  const { requestedId: id, requestedType: type, requestedFace: face } = request;
-  const { requestedDataType: dataType } = request;
+  if (request.spawnTime !== DUE || !takesLocs(x, y)) return true;
+  const { requestedId: id, requestedType: type } = request;
+  const { requestedFace: face, requestedDataType: dataType } = request;
   if (!isReady(world, id, dataType)) return true;
-  applyLoc(world, { ...request, id, type, face, dataType });
+  applyLoc(world, { plane, layer, x, y, id, type, face, dataType });
   request.spawnTime = NEVER;
-  const isSame =
+  if (id === NO_LOC && request.objectId === NO_LOC) return false;
+  const isAsBefore =
     id === request.objectId &&
-    face === request.face &&
     type === request.type &&
+    face === request.face &&
     dataType === request.dataType;
-  return !isSame && !(id === NO_LOC && request.objectId === NO_LOC);
+  return !isAsBefore;
 }
 
 const isReady = (world: LocWorld, id: number, dataType: number): boolean =>
