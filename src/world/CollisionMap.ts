@@ -1,7 +1,5 @@
 import { isInScene, SCENE_SIZE } from "./sceneSize";
 
-export { SCENE_SIZE };
-
 /** What a collision word says of its tile. A solid wall or object stops projectiles as well. */
 export const CollisionFlag = {
   WALL_NORTH_WEST: 0x1,
