@@ -3,6 +3,8 @@
 
 const CP1252_HIGH = "€\0‚ƒ„…†‡ˆ‰Š‹Œ\0Ž\0\0‘’“”•–—˜™š›œ\0žŸ"; // bytes 128 to 159; \0 is unassigned
 
+const FLOAT = new DataView(new ArrayBuffer(4));
+
 export class ByteWriter {
   private data = new Uint8Array(64);
   private end = 0;
@@ -35,6 +37,12 @@ export class ByteWriter {
   long(value: bigint): this {
     const bits = BigInt.asUintN(64, value);
     return this.int(Number(bits >> 32n)).int(Number(bits & 0xffff_ffffn));
+  }
+
+  /** In single precision. */
+  float(value: number): this {
+    FLOAT.setFloat32(0, value);
+    return this.int(FLOAT.getInt32(0));
   }
 
   bytes(values: ArrayLike<number>): this {

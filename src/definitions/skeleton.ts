@@ -1,0 +1,371 @@
+// Skeletons, the animations that move their bones, and the store of both.
+//
+// An animation has a skeleton of its own, and the skeleton remembers the last pose: whoever uses it
+// poses the bones first.
+import { Matrix4f, Quaternionf } from "../core/matrix4f";
+import { ByteBuf } from "../io/ByteBuf";
+import {
+  TO_TYPE_DIMENSIONS,
+  TO_TYPE_TT,
+  TO_TYPE_TV,
+  TransformCurve,
+  toComponentOf,
+  toTypeOf,
+} from "./transformCurve";
+
+export class SkeletonError extends Error {
+  override readonly name = "SkeletonError";
+}
+
+/** Changed by nobody. */
+const IDENTITY = new Matrix4f();
+
+/** Sixteen elements and three unused numbers. */
+const REST_FRAME_BYTES = 19 * 4;
+
+// ── Bones. ──
+
+/** A bone at rest, taken apart into what curves may replace. */
+interface RestPose {
+  readonly eulers: Float32Array;
+  readonly translation: Float32Array;
+  readonly scales: Float32Array;
+}
+const NO_POSE: RestPose = {
+  eulers: new Float32Array(3),
+  translation: new Float32Array(3),
+  scales: new Float32Array(3).fill(1),
+};
+
+export class Bone {
+  readonly parentIndex: number;
+  parent: Bone | null = null;
+  /** One for each rest frame, as are the next three. */
+  readonly local: readonly Matrix4f[];
+  private readonly rest: readonly RestPose[];
+  private readonly global: (Matrix4f | undefined)[] = [];
+  private readonly inverseGlobal: (Matrix4f | undefined)[] = [];
+
+  private readonly current = new Matrix4f();
+  private readonly currentGlobal = new Matrix4f();
+  private readonly bind = new Matrix4f();
+  private globalStale = true;
+  private bindStale = true;
+
+  constructor(buffer: ByteBuf, frames: number) {
+    this.parentIndex = buffer.readShort();
+    this.local = Array.from({ length: frames }, () => {
+      const matrix = new Matrix4f().readFloats(buffer);
+      buffer.pos += 3 * 4;
+      return matrix;
+    });
+    this.rest = this.local.map(restPose);
+  }
+
+  eulersAt(frame: number): Float32Array {
+    return this.restAt(frame).eulers;
+  }
+
+  translationAt(frame: number): Float32Array {
+    return this.restAt(frame).translation;
+  }
+
+  scaleAt(frame: number): Float32Array {
+    return this.restAt(frame).scales;
+  }
+
+  /** An animation may count on more rest frames than the skeleton has: the last one serves for them. */
+  private restAt(frame: number): RestPose {
+    return this.rest[this.frameFor(frame)] ?? NO_POSE;
+  }
+
+  private frameFor(frame: number): number {
+    return Math.min(frame, this.local.length - 1);
+  }
+
+  /** From the bone's space to the skeleton's, at rest. */
+  globalAt(frame: number): Matrix4f {
+    const at = this.frameFor(frame);
+    if (at < 0) return IDENTITY;
+    this.global[at] ??= new Matrix4f()
+      .setFrom(this.local[at])
+      .multiply(this.parent?.globalAt(frame) ?? IDENTITY);
+    return this.global[at];
+  }
+
+  inverseGlobalAt(frame: number): Matrix4f {
+    const at = this.frameFor(frame);
+    if (at < 0) return IDENTITY;
+    this.inverseGlobal[at] ??= new Matrix4f().setFrom(this.globalAt(frame)).invert();
+    return this.inverseGlobal[at];
+  }
+
+  setPose(pose: Matrix4f): void {
+    this.current.setFrom(pose);
+    this.globalStale = true;
+    this.bindStale = true;
+  }
+
+  /** From the bone's space to the skeleton's, in the pose. It changes with the bone's own pose only. */
+  steppedGlobal(): Matrix4f {
+    if (this.globalStale) {
+      this.currentGlobal.setFrom(this.current);
+      if (this.parent) this.currentGlobal.multiply(this.parent.steppedGlobal());
+      this.globalStale = false;
+    }
+    return this.currentGlobal;
+  }
+
+  /** Moves a vertex from its place at rest to that in the pose. The first call after a pose settles it. */
+  bindMatrix(frame: number): Matrix4f {
+    if (this.bindStale) {
+      this.bind.setFrom(this.inverseGlobalAt(frame)).multiply(this.steppedGlobal());
+      this.bindStale = false;
+    }
+    return this.bind;
+  }
+}
+
+function restPose(local: Matrix4f): RestPose {
+  const inverse = Matrix4f.take().setFrom(local).invert();
+  const eulers = inverse.eulerAngles(new Float32Array(3));
+  inverse.release();
+  return {
+    eulers,
+    translation: local.values.slice(12, 15),
+    scales: local.scales(new Float32Array(3)),
+  };
+}
+
+export class BoneSet {
+  readonly frames: number;
+  readonly bones: readonly Bone[];
+
+  constructor(buffer: ByteBuf, count: number) {
+    this.frames = buffer.readUByte();
+    const size = count * (2 + this.frames * REST_FRAME_BYTES);
+    if (buffer.pos + size > buffer.capacity) {
+      throw new SkeletonError(`${count} bones in a file that ends before the last`);
+    }
+    this.bones = Array.from({ length: count }, () => new Bone(buffer, this.frames));
+    for (const bone of this.bones) bone.parent = this.at(bone.parentIndex) ?? null;
+    this.checkAncestry();
+  }
+
+  at(index: number): Bone | undefined {
+    return this.bones[index];
+  }
+
+  /** Poses the bones whose entry in `mask` is `state`, or all without a mask. */
+  step(
+    frameSet: SkeletalFrameSet,
+    tick: number,
+    mask: readonly boolean[] | null,
+    state: boolean,
+  ): void {
+    const { bones } = this;
+    for (let i = 0; i < bones.length; i++) {
+      if (mask === null || mask[i] === state) frameSet.stepBone(tick, bones[i], i);
+    }
+  }
+
+  /** Poses are put together from the root on, so every bone must have one. */
+  private checkAncestry(): void {
+    /** From which bone each was reached first. */
+    const reachedFrom = new Map<Bone, Bone>();
+    for (const bone of this.bones) {
+      let ancestor: Bone | null = bone;
+      while (ancestor && !reachedFrom.has(ancestor)) {
+        reachedFrom.set(ancestor, bone);
+        ancestor = ancestor.parent;
+      }
+      if (ancestor && reachedFrom.get(ancestor) === bone) {
+        throw new SkeletonError(`bone ${this.bones.indexOf(ancestor)} is its own ancestor`);
+      }
+    }
+  }
+}
+
+// ── The skeleton file. ──
+
+export interface SkeletonBase {
+  /** The transform type of each group of labels. */
+  readonly types: Uint8Array;
+  readonly groupLabels: readonly Uint8Array[];
+  readonly length: number;
+  readonly boneSet: BoneSet | null;
+}
+
+export function decodeSkeletonBase(data: Uint8Array): SkeletonBase {
+  const buffer = new ByteBuf(data);
+  const length = buffer.readUByte();
+  const types = buffer.readSlice(length);
+  const counts = buffer.readSlice(length);
+  const groupLabels = Array.from(counts, (count) => buffer.readSlice(count));
+  const boneCount = buffer.pos < data.length ? buffer.readUShort() : 0;
+  const boneSet = boneCount > 0 ? new BoneSet(buffer, boneCount) : null;
+  return { types, groupLabels, length, boneSet };
+}
+
+// ── Animations. ──
+
+type Curves = readonly (TransformCurve | null)[];
+
+export class SkeletalFrameSet {
+  readonly base: SkeletonBase & { readonly boneSet: BoneSet };
+  /** The rest frame of the bones from which the animation starts. */
+  readonly frame: number;
+  /** By bone: rotation, translation and scale, three curves each. */
+  readonly poseCurves: readonly (Curves | null)[];
+  /** By group of labels. */
+  readonly alphaCurves: readonly (Curves | null)[];
+  readonly hasAlpha: boolean;
+
+  constructor(base: SkeletonBase, frameData: Uint8Array, offset: number) {
+    const { boneSet } = base;
+    if (!boneSet) throw new SkeletonError("a skeletal frame set whose base carries no bones");
+    this.base = { ...base, boneSet };
+
+    const buffer = new ByteBuf(frameData);
+    buffer.pos = offset + 4;
+    this.frame = buffer.readUByte();
+    const count = buffer.readUShort();
+    const poseCurves = new Array<(TransformCurve | null)[] | null>(boneSet.bones.length).fill(null);
+    const alphaCurves = new Array<(TransformCurve | null)[] | null>(base.length).fill(null);
+    let hasAlpha = false;
+    for (let i = 0; i < count; i++) {
+      const type = toTypeOf(buffer.readUByte());
+      const target = buffer.readSmart();
+      const component = toComponentOf(buffer.readUByte());
+      const curve = new TransformCurve();
+      curve.decode(buffer);
+
+      const targets = type === TO_TYPE_TV ? poseCurves : alphaCurves;
+      if (target < 0 || target >= targets.length) {
+        throw new SkeletonError(`transform target ${target} outside the frame set`);
+      }
+      targets[target] ??= new Array<TransformCurve | null>(TO_TYPE_DIMENSIONS[type]).fill(null);
+      const slots = targets[target];
+      if (component < 0 || component >= slots.length) {
+        throw new SkeletonError(
+          `transform component ${component} outside a ${slots.length}-slot type`,
+        );
+      }
+      slots[component] = curve;
+      if (type === TO_TYPE_TT) hasAlpha = true;
+    }
+    this.poseCurves = poseCurves;
+    this.alphaCurves = alphaCurves;
+    this.hasAlpha = hasAlpha;
+  }
+
+  step(tick: number): void {
+    this.base.boneSet.step(this, tick, null, false);
+  }
+
+  /** Gives a bone, which may be another skeleton's, the pose that this animation has for `target`. */
+  stepBone(tick: number, bone: Bone, target: number): void {
+    const curves = this.poseCurves[target] ?? null;
+    const angles = bone.eulersAt(this.frame);
+    const scales = bone.scaleAt(this.frame);
+    const translation = bone.translationAt(this.frame);
+
+    const turnX = Quaternionf.take().fromAxisAngle(1, 0, 0, valueAt(curves, 0, tick, angles[0]));
+    const turnY = Quaternionf.take().fromAxisAngle(0, 1, 0, valueAt(curves, 1, tick, angles[1]));
+    const turnZ = Quaternionf.take().fromAxisAngle(0, 0, 1, valueAt(curves, 2, tick, angles[2]));
+    const turn = turnZ.multiply(turnX).multiply(turnY);
+    const scale = Matrix4f.take().setScale(
+      valueAt(curves, 6, tick, scales[0]),
+      valueAt(curves, 7, tick, scales[1]),
+      valueAt(curves, 8, tick, scales[2]),
+    );
+    const pose = Matrix4f.take().setFromQuaternion(turn).multiply(scale);
+    pose.values[12] = valueAt(curves, 3, tick, translation[0]);
+    pose.values[13] = valueAt(curves, 4, tick, translation[1]);
+    pose.values[14] = valueAt(curves, 5, tick, translation[2]);
+    bone.setPose(pose);
+
+    pose.release();
+    scale.release();
+    turnZ.release();
+    turnY.release();
+    turnX.release();
+  }
+}
+
+function valueAt(curves: Curves | null, slot: number, tick: number, atRest: number): number {
+  const curve = curves === null ? null : curves[slot];
+  return curve === null ? atRest : curve.valueAt(tick);
+}
+
+// ── The store. ──
+
+/** Where the files come from; null while one isn't there. */
+export interface SkeletonSource {
+  frame(group: number, file: number): Uint8Array | null;
+  base(group: number): Uint8Array | null;
+  frameGroupExists?(group: number): boolean;
+}
+
+const KEYFRAME_GROUP_BASE = 32768;
+const SKELETON_CACHE_CAPACITY = 100;
+
+/** Skeletal ids hold a group and a file. File 0 may have moved to a group of its own. */
+export function keyframeGroupOf(
+  skeletalId: number,
+  frameGroupExists?: (group: number) => boolean,
+): number {
+  const group = skeletalId >>> 16;
+  const own = KEYFRAME_GROUP_BASE + group;
+  return skeletalFileOf(skeletalId) === 0 && frameGroupExists?.(own) ? own : group;
+}
+
+export function skeletalFileOf(skeletalId: number): number {
+  return skeletalId & 0xffff;
+}
+
+/** Keeps the animations that were used last. */
+export class SkeletonStore {
+  readonly source: SkeletonSource;
+  /** The one used last comes last. */
+  private readonly frameSets = new Map<number, SkeletalFrameSet>();
+
+  constructor(source: SkeletonSource) {
+    this.source = source;
+  }
+
+  get size(): number {
+    return this.frameSets.size;
+  }
+
+  clear(): void {
+    this.frameSets.clear();
+  }
+
+  /** Null while the files aren't there, and for files that don't decode. */
+  get(skeletalId: number): SkeletalFrameSet | null {
+    const { frameSets } = this;
+    const frameSet = frameSets.get(skeletalId) ?? this.load(skeletalId);
+    if (!frameSet) return null;
+    if (!frameSets.delete(skeletalId) && frameSets.size >= SKELETON_CACHE_CAPACITY) {
+      const [oldest] = frameSets.keys();
+      frameSets.delete(oldest);
+    }
+    frameSets.set(skeletalId, frameSet);
+    return frameSet;
+  }
+
+  private load(skeletalId: number): SkeletalFrameSet | null {
+    const { source } = this;
+    const group = keyframeGroupOf(skeletalId, (own) => source.frameGroupExists?.(own) ?? false);
+    const data = source.frame(group, skeletalFileOf(skeletalId));
+    if (!data || data.length < 3) return null;
+    const baseData = source.base((data[1] << 8) | data[2]);
+    if (!baseData) return null;
+    try {
+      return new SkeletalFrameSet(decodeSkeletonBase(baseData), data, 3);
+    } catch {
+      return null;
+    }
+  }
+}
