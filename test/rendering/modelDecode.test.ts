@@ -1,4 +1,6 @@
 import { describe, expect, test } from "vitest";
+import { bodyModels } from "../../sample/content/models/people";
+import { thingModels } from "../../sample/content/models/things";
 import { encodeModel } from "../../sample/encode/model";
 import {
   emptyModel,
@@ -17,6 +19,7 @@ import {
   type2File,
   type3File,
 } from "./modelFiles";
+import { facesOf, verticesOf } from "./modelOf";
 import { seededRandom } from "./random";
 
 type Writer = (content: ModelContent) => Uint8Array;
@@ -339,19 +342,17 @@ test("files that no decoder takes", () => {
   );
 });
 
-test("models of the sample world", () => {
-  const file = encodeModel({
-    vertices: [
-      [0, 0, 0],
-      [100, -64, 3],
-      [0, -64, 900],
-    ],
-    faces: [{ corners: [0, 2, 1], colour: 0xfc00, layer: 5 }],
-  });
-  for (const source of [{ varn: true }, {}]) {
-    const model = decodeModel(file, source);
-    expect([...model.verticesX, ...model.verticesY]).toEqual([0, 100, 0, 0, -64, -64]);
-    expect([model.trianglesX[0], model.trianglesY[0], model.trianglesZ[0]]).toEqual([0, 2, 1]);
-    expect([model.colours?.[0], model.renderPriorities?.[0]]).toEqual([-1024, 5]);
+test.each([
+  ["bodies", bodyModels, {}],
+  ["things", thingModels, { varn: true }],
+  ["things of the middle editions", thingModels, {}],
+])("%s of the sample world", (_, meshes, source) => {
+  expect(meshes.size).toBeGreaterThan(0);
+  for (const mesh of meshes.values()) {
+    const model = decodeModel(encodeModel(mesh), source);
+    expect(verticesOf(model)).toEqual(mesh.vertices.map((at) => at.map((place) => place | 0)));
+    expect(facesOf(model)).toEqual(mesh.faces.map((face) => face.corners));
+    expect(model.colours).toEqual(Int16Array.from(mesh.faces, (face) => face.colour));
+    expect(model.renderPriorities).toEqual(Int8Array.from(mesh.faces, (face) => face.layer ?? 0));
   }
 });
