@@ -44,14 +44,8 @@ const SCENERY = 10;
 const UNSET = -1;
 const NO_SEQUENCE = 0xffff;
 
-const NO_OPTIONS: readonly (string | null)[] = Object.freeze([null, null, null, null, null]);
-const PUSH_THROUGH: readonly (string | null)[] = Object.freeze([
-  "Push-through",
-  null,
-  null,
-  null,
-  null,
-]);
+const NO_OPTIONS: readonly (string | null)[] = [null, null, null, null, null];
+const PUSH_THROUGH: readonly (string | null)[] = ["Push-through", null, null, null, null];
 const PUSH_THROUGH_IDS: readonly number[] = [25016, 25017];
 
 /** Unless said otherwise, -1 stands for none. */
@@ -360,7 +354,9 @@ function readVintageModels(definition: ObjectDefinition, buf: ByteBuf, field: nu
   const models: Int32Array[] = [];
   const types = isTyped ? new Int32Array(count) : null;
   for (let i = 0; i < count; i++) {
-    models.push(Int32Array.of(isWide ? buf.readInt() : buf.readUShort()));
+    const group = new Int32Array(1);
+    group[0] = isWide ? buf.readInt() : buf.readUShort();
+    models.push(group);
     if (types) types[i] = buf.readUByte();
   }
   definition.models = models;

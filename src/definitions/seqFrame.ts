@@ -22,8 +22,8 @@ const SCALE_LIKE = 10;
 const ROTATE_ALIAS = 6;
 
 const UNSCALED = 128;
-/** The most transforms that a frame has. */
-const SCRATCH = 500;
+/** The most transforms that a frame has; any more are dropped. */
+const MAX_TRANSFORMS = 500;
 
 const HAS_X = 1;
 const HAS_Y = 2;
@@ -77,33 +77,38 @@ export function decodeFrameGroup(
   bytes: Uint8Array,
   wide: boolean,
 ): Map<number, SeqFrame> {
-  const frames = new Map<number, SeqFrame>();
   const buf = ByteBuf.wrap(bytes);
   const base = decodeSeqBase(buf, wide);
+  const frameIds: number[] = [];
+  transforms.clear();
   for (let left = buf.readUShort(); left > 0; left--) {
     const file = buf.readUShort();
-    const slots = wide ? buf.readUShort() : buf.readUByte();
-    transforms.start(base);
-    for (let slot = 0; slot < slots; slot++) {
-      const axes = buf.readUByte();
-      if (axes === 0) continue;
-      const type = base.types[slot];
-      const absent = type === SCALE || type === SCALE_LIKE ? UNSCALED : 0;
-      let x = axes & HAS_X ? buf.readShort() : absent;
-      let y = axes & HAS_Y ? buf.readShort() : absent;
-      let z = axes & HAS_Z ? buf.readShort() : absent;
-      if (type === ROTATE || type === ROTATE_LIKE) {
-        x = groupAngle(x);
-        y = groupAngle(y);
-        z = groupAngle(z);
-      }
-      // A slot that the base lacks has nothing to move.
-      if (slot < base.types.length) transforms.add(slot, x, y, z);
-    }
+    transforms.startFrame(base);
+    readGroupFrame(buf, base, wide ? buf.readUShort() : buf.readUByte());
     if (buf.pos > bytes.length) break;
-    frames.set((group << 16) + file, transforms.toFrame());
+    frameIds.push((group << 16) + file);
   }
-  return frames;
+  const frames = transforms.takeFrames(base, frameIds.length);
+  return new Map(frames.map((frame, i) => [frameIds[i], frame]));
+}
+
+function readGroupFrame(buf: ByteBuf, { types }: SeqBase, slots: number): void {
+  for (let slot = 0; slot < slots; slot++) {
+    const axes = buf.readUByte();
+    if (axes === 0) continue;
+    const type = types[slot];
+    const absent = type === SCALE || type === SCALE_LIKE ? UNSCALED : 0;
+    let x = axes & HAS_X ? buf.readShort() : absent;
+    let y = axes & HAS_Y ? buf.readShort() : absent;
+    let z = axes & HAS_Z ? buf.readShort() : absent;
+    if (type === ROTATE || type === ROTATE_LIKE) {
+      x = groupAngle(x);
+      y = groupAngle(y);
+      z = groupAngle(z);
+    }
+    // A slot that the base lacks has nothing to move.
+    if (slot < types.length) transforms.add(slot, x, y, z);
+  }
 }
 
 /** Angles of 2048ths of a turn are stored with their low bits last. */
@@ -118,7 +123,8 @@ export function decodeVnFrame(bytes: Uint8Array, base: SeqBase): SeqFrame {
   const slots = buf.readUByte();
   const axesAt = buf.pos;
   buf.pos += slots;
-  transforms.start(base);
+  transforms.clear();
+  transforms.startFrame(base);
   for (let slot = 0; slot < slots; slot++) {
     const axes = bytes[axesAt + slot] | 0;
     if (axes === 0) continue;
@@ -142,57 +148,92 @@ export function decodeVnFrame(bytes: Uint8Array, base: SeqBase): SeqFrame {
       `vn frame: read ${buf.pos} of ${bytes.length} bytes; the frame is mis-parsed`,
     );
   }
-  return transforms.toFrame();
+  return transforms.takeFrames(base, 1)[0];
 }
 
-/** Collects the transforms of the frame that is being decoded. */
+/**
+ * Collects the transforms of the frames that are being decoded. They end up in four arrays, of which each
+ * frame has its part: thousands of small arrays would cost far more than all the rest.
+ */
 class TransformList {
-  private base: SeqBase = { types: new Int32Array(0), labels: [] };
+  private bases: Int32Array = new Int32Array(MAX_TRANSFORMS);
+  private x: Int32Array = new Int32Array(MAX_TRANSFORMS);
+  private y: Int32Array = new Int32Array(MAX_TRANSFORMS);
+  private z: Int32Array = new Int32Array(MAX_TRANSFORMS);
   private count = 0;
-  private readonly bases = new Int32Array(SCRATCH);
-  private readonly x = new Int32Array(SCRATCH);
-  private readonly y = new Int32Array(SCRATCH);
-  private readonly z = new Int32Array(SCRATCH);
+  /** Where each frame starts. */
+  private starts: number[] = [];
+  private end = 0;
+  private types: Int32Array = new Int32Array(0);
   private lastSlot = -1;
 
-  start(base: SeqBase): void {
-    this.base = base;
+  clear(): void {
     this.count = 0;
+    this.starts = [];
+  }
+
+  startFrame({ types }: SeqBase): void {
+    this.starts.push(this.count);
+    this.end = this.count + MAX_TRANSFORMS;
+    if (this.end > this.bases.length) this.grow();
+    this.types = types;
     this.lastSlot = -1;
   }
 
   /** Puts the slot's own origin in front, if there is one that the frame has passed over. */
   add(slot: number, x: number, y: number, z: number): void {
-    const { types } = this.base;
+    const { types, lastSlot } = this;
     if (types[slot] !== TRANSFORM_ORIGIN) {
       let origin = slot - 1;
-      while (origin > this.lastSlot && types[origin] !== TRANSFORM_ORIGIN) origin--;
-      if (origin > this.lastSlot) this.push(origin, 0, 0, 0);
+      while (origin > lastSlot && types[origin] !== TRANSFORM_ORIGIN) origin--;
+      if (origin > lastSlot) this.push(origin, 0, 0, 0);
     }
     this.push(slot, x, y, z);
     this.lastSlot = slot;
   }
 
-  toFrame(): SeqFrame {
-    const { base, count, bases, x, y, z } = this;
-    return {
-      base,
-      count,
-      bases: bases.slice(0, count),
-      x: x.slice(0, count),
-      y: y.slice(0, count),
-      z: z.slice(0, count),
-    };
+  /** The first so many frames. */
+  takeFrames(base: SeqBase, frameCount: number): SeqFrame[] {
+    const { starts, count: total } = this;
+    const bases = this.bases.slice(0, total).buffer;
+    const x = this.x.slice(0, total).buffer;
+    const y = this.y.slice(0, total).buffer;
+    const z = this.z.slice(0, total).buffer;
+    return starts.slice(0, frameCount).map((start, frame) => {
+      const count = (starts[frame + 1] ?? total) - start;
+      const offset = start * Int32Array.BYTES_PER_ELEMENT;
+      return {
+        base,
+        count,
+        bases: new Int32Array(bases, offset, count),
+        x: new Int32Array(x, offset, count),
+        y: new Int32Array(y, offset, count),
+        z: new Int32Array(z, offset, count),
+      };
+    });
   }
 
   private push(slot: number, x: number, y: number, z: number): void {
     const at = this.count;
-    if (at === SCRATCH) return;
+    if (at === this.end) return;
     this.bases[at] = slot;
     this.x[at] = x;
     this.y[at] = y;
     this.z[at] = z;
     this.count = at + 1;
+  }
+
+  private grow(): void {
+    const size = this.end * 2;
+    const grown = (values: Int32Array): Int32Array => {
+      const larger = new Int32Array(size);
+      larger.set(values);
+      return larger;
+    };
+    this.bases = grown(this.bases);
+    this.x = grown(this.x);
+    this.y = grown(this.y);
+    this.z = grown(this.z);
   }
 }
 

@@ -197,7 +197,7 @@ function readVintageField(definition: SequenceDefinition, buf: ByteBuf, field: n
   switch (field) {
     case 3: {
       const slots = readSlots(buf);
-      definition.masks = Int32Array.of(...slots, MASKS_END);
+      definition.masks = toMasks(slots);
       definition.booleanMasks = slotFlags(slots);
       break;
     }
@@ -242,7 +242,7 @@ function readVintageField(definition: SequenceDefinition, buf: ByteBuf, field: n
 function readMiddleField(definition: SequenceDefinition, buf: ByteBuf, field: number): void {
   switch (field) {
     case 3:
-      definition.masks = Int32Array.of(...readSlots(buf), MASKS_END);
+      definition.masks = toMasks(readSlots(buf));
       break;
     case 6:
       definition.leftHandItem = handItem(buf.readUShort());
@@ -275,6 +275,13 @@ function readFrameIds(buf: ByteBuf, count: number): Int32Array {
 }
 
 const readSlots = (buf: ByteBuf): Uint8Array => buf.readSlice(buf.readUByte());
+
+function toMasks(slots: Uint8Array): Int32Array {
+  const masks = new Int32Array(slots.length + 1);
+  masks.set(slots);
+  masks[slots.length] = MASKS_END;
+  return masks;
+}
 
 function slotFlags(slots: Uint8Array): readonly boolean[] {
   const flags = new Array<boolean>(TRANSFORM_SLOTS).fill(false);
