@@ -207,8 +207,9 @@ export function readTextureTriangles(
   const texturesY = new Int16Array(kinds.length);
   const texturesZ = new Int16Array(kinds.length);
   for (let texture = 0; texture < kinds.length; texture++) {
-    const corners = kinds[texture] === 0 ? simple : isComplex(kinds[texture]) ? complex : null;
-    if (corners === null) continue;
+    const kind = kinds[texture];
+    const corners = kind === 0 ? simple : complex;
+    if (corners === null || (kind !== 0 && !isComplex(kind))) continue;
     texturesX[texture] = corners.readUShort();
     texturesY[texture] = corners.readUShort();
     texturesZ[texture] = corners.readUShort();

@@ -50,6 +50,7 @@ export function decode876(data: Uint8Array): Model {
         ? { coding: "smart", length: vertexLabelsLength }
         : NULLABLE_BYTES,
     hasAttachments: (flags & TypedFlag.ATTACHMENTS) !== 0 && hasAttachments(blocks),
+    hasStripFlags: true,
     smartTextureIndices: version >= SMART_TEXTURE_INDICES_VERSION,
     indexBits: 16,
     readsComplexTextures: true,

@@ -24,6 +24,8 @@ export const TypedFlag = {
   ATTACHMENTS: 128,
 } as const;
 
+const STRIP_TYPE = 7;
+
 export const NULLABLE_BYTES: LabelBlock = { coding: "nullableByte" };
 
 /** The runs of fields that all footers of this family have in common. */
@@ -60,6 +62,8 @@ export interface TypedLayout extends Counts, Presence, Lengths {
   readonly vertexLabels: LabelBlock;
   readonly hasWeights?: boolean;
   readonly hasAttachments?: boolean;
+  /** The types of strips are in the low bits, below flags. */
+  readonly hasStripFlags?: boolean;
   readonly smartTextureIndices?: boolean;
   readonly indexBits: 16 | 32;
   readonly readsComplexTextures: boolean;
@@ -101,6 +105,7 @@ export function decodeTyped(blocks: ModelBlocks, layout: TypedLayout): Model {
     model.drawType = new Int32Array(new Int8Array(blocks.bytes(trianglesCount)));
   }
   const strips = blocks.bytes(trianglesCount);
+  const stripTypes = layout.hasStripFlags ? strips.map((strip) => strip & STRIP_TYPE) : strips;
   readPriorities(model, blocks, layout.priority);
   const ownFaceLabels = hasFaceLabels ? trianglesCount : 0;
   const labelsOfFaces = blocks.cursor(faceLabels.length ?? ownFaceLabels);
@@ -114,7 +119,7 @@ export function decodeTyped(blocks: ModelBlocks, layout: TypedLayout): Model {
   }
   if (layout.hasWeights) model.skeletal = readWeights(labelsOfVertices, verticesCount);
   if (layout.hasAlpha) model.triangleAlpha = new Int8Array(blocks.bytes(trianglesCount));
-  readFaces(model, strips, blocks.cursor(layout.faceDataLength), layout.indexBits);
+  readFaces(model, stripTypes, blocks.cursor(layout.faceDataLength), layout.indexBits);
   if (layout.hasMaterials) model.materials = blocks.shorts(trianglesCount).map((id) => id - 1);
   const textureIndices = blocks.cursor(layout.textureIndicesLength);
   if (model.materials !== null && (texturesCount > 0 || layout.hasAttachments)) {

@@ -130,6 +130,13 @@ describe.each(Object.keys(FORMATS))("%s", (name) => {
     ]);
   });
 
+  test("only the newest edition has flags above the type of a strip", () => {
+    const corner = { corners: [0, 0, 0] as const };
+    const strips = { types: [9, 8], steps: [1, 1, 1] };
+    const model = decode(name, { vertices: [], faces: [corner, corner], strips });
+    expect([...model.trianglesZ]).toEqual(name === "hm3" ? [3, 0] : [0, 0]);
+  });
+
   test("damaged files end in a model or in a ModelError", () => {
     const { write, source } = FORMATS[name];
     const whole = write(randomContent(3));
