@@ -1,15 +1,15 @@
 // Writes src/protocol/generated/searchNonce.ts, the inner loop of the login's proof of work:
 // `npx tsx tools/generateNonceSearch.ts`.
 //
-// It runs an ordinary SHA-256 over names instead of numbers and writes down each step. A step that
+// It runs an ordinary SHA-256 over texts instead of numbers and writes down each step. A step that
 // doesn't depend on the nonce goes before the loop, so an attempt costs only what really changes,
-// and all of it in local variables. That is over twice as fast as hashing the block anew.
+// and all of it in a few local variables.
 import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
 import { INIT, K } from "../src/io/sha256";
 
+/** An expression of the generated code. */
 interface Term {
-  /** A name, or the number itself where it is always the same. */
   readonly text: string;
   /** Depends on the nonce. */
   readonly live: boolean;
@@ -17,37 +17,46 @@ interface Term {
 
 const before: string[] = [];
 const loop: string[] = [];
+const variables = new Set<string>();
 
-const fixed = (text: string | number): Term => ({ text: String(text), live: false });
+const fixed = (value: string | number): Term => ({ text: String(value), live: false });
+const isNumber = ({ text }: Term) => !Number.isNaN(Number(text));
 
-/** Names the value of an expression over `inputs`, or works it out where they are all numbers. */
-function name(label: string, text: string, inputs: readonly Term[]): Term {
-  if (inputs.every((input) => !Number.isNaN(Number(input.text)))) {
-    return fixed(new Function(`return ${text}`)());
+/** An expression over `inputs`, worked out here where they are all numbers. */
+function term(text: string, ...inputs: readonly Term[]): Term {
+  if (inputs.every(isNumber)) return fixed(new Function(`return ${text}`)());
+  return { text: `(${text})`, live: inputs.some(({ live }) => live) };
+}
+
+/** Keeps a value: in a variable of the loop, or before it in a constant. */
+function keep(variable: string, value: Term): Term {
+  if (isNumber(value)) return value;
+  if (!value.live) {
+    const name = `k${before.length}`;
+    before.push(`const ${name} = ${value.text};`);
+    return fixed(name);
   }
-  const live = inputs.some((input) => input.live);
-  (live ? loop : before).push(`const ${label} = ${text};`);
-  return { text: label, live };
+  variables.add(variable);
+  loop.push(`${variable} = ${value.text};`);
+  return { text: variable, live: true };
 }
 
-/** A 32-bit sum; what stays the same in it is added up once. */
-function sum(label: string, ...terms: readonly Term[]): Term {
-  const chain = (list: readonly Term[]) =>
-    list.map((term) => term.text).reduce((total, text) => `((${total} + ${text}) | 0)`);
-  const still = terms.filter((term) => !term.live && term.text !== "0");
-  const live = terms.filter((term) => term.live);
-  if (live.length === 0) return name(label, chain(terms), terms);
-  if (still.length < 2) return name(label, chain([...still, ...live]), live);
-  return name(label, chain([name(`${label}Fixed`, chain(still), still), ...live]), live);
+/** A 32-bit sum; what stays the same in it is added up before the loop. */
+function sum(...terms: readonly Term[]): Term {
+  const add = (a: Term, b: Term) => term(`${a.text} + ${b.text} | 0`, a, b);
+  const parts = terms.filter(({ text }) => text !== "0");
+  if (parts.length === 0) return fixed(0);
+  const still = parts.filter(({ live }) => !live);
+  if (still.length < 2 || still.length === parts.length) return parts.reduce(add);
+  const hoisted = keep("", still.reduce(add));
+  return parts.filter(({ live }) => live).reduce(add, hoisted);
 }
 
-const rotr = (x: string, bits: number) => `((${x} >>> ${bits}) | (${x} << ${32 - bits}))`;
-
-/** Three rotations XORed; a fourth number makes the last one a shift. */
-function sigma(label: string, x: Term, a: number, b: number, c: number, shift = false): Term {
-  const last = shift ? `(${x.text} >>> ${c})` : rotr(x.text, c);
-  return name(label, `${rotr(x.text, a)} ^ ${rotr(x.text, b)} ^ ${last}`, [x]);
-}
+const rotr = (x: string, bits: number) => `(${x} >>> ${bits} | ${x} << ${32 - bits})`;
+const rotations = (x: Term, a: number, b: number, c: number) =>
+  term(`${rotr(x.text, a)} ^ ${rotr(x.text, b)} ^ ${rotr(x.text, c)}`, x);
+const rotationsAndShift = (x: Term, a: number, b: number, c: number) =>
+  term(`${rotr(x.text, a)} ^ ${rotr(x.text, b)} ^ ${x.text} >>> ${c}`, x);
 
 // The message: the challenge, the nonce (its upper half is always 0) and the padding.
 const words: Term[] = [
@@ -60,28 +69,23 @@ const words: Term[] = [
   fixed(16 * 8),
 ];
 
-/** The next word of the message schedule. */
+/** The next word of the message schedule, in the place of the one that is used up. */
 function expand(i: number): Term {
-  const x = sigma(`x${i}`, words[i - 15], 7, 18, 3, true);
-  const y = sigma(`y${i}`, words[i - 2], 17, 19, 10, true);
-  return sum(`w${i}`, words[i - 16], words[i - 7], x, y);
+  const x = rotationsAndShift(words[i - 15], 7, 18, 3);
+  const y = rotationsAndShift(words[i - 2], 17, 19, 10);
+  return keep(`w${i % 16}`, sum(words[i - 16], words[i - 7], x, y));
 }
 
 let [a, b, c, d, e, f, g, h] = Array.from(INIT, fixed);
 for (let i = 0; i < 64; i++) {
   if (i >= 16) words.push(expand(i));
-  const s1 = sigma(`p${i}`, e, 6, 11, 25);
-  const choice = name(`q${i}`, `${g.text} ^ (${e.text} & (${f.text} ^ ${g.text}))`, [e, f, g]);
-  const t1 = sum(`t${i}`, h, fixed(K[i]), words[i], choice, s1);
-  const s0 = sigma(`r${i}`, a, 2, 13, 22);
-  const majority = name(
-    `s${i}`,
-    `${b.text} ^ ((${a.text} ^ ${b.text}) & (${b.text} ^ ${c.text}))`,
-    [a, b, c],
-  );
-  const next = sum(`a${i}`, t1, majority, s0);
+  const choice = term(`${g.text} ^ ${e.text} & (${f.text} ^ ${g.text})`, e, f, g);
+  const majority = term(`${a.text} & (${b.text} ^ ${c.text}) ^ ${b.text} & ${c.text}`, a, b, c);
+  const t = keep("t", sum(h, words[i], fixed(K[i]), choice, rotations(e, 6, 11, 25)));
   // Only the first word of the digest is looked at, so the last round needs no new `e`.
-  [a, b, c, d, e, f, g, h] = [next, a, b, c, i < 63 ? sum(`e${i}`, d, t1) : e, e, f, g];
+  const nextE = i < 63 ? keep(`e${i % 4}`, sum(d, t)) : e;
+  const nextA = keep(`a${i % 4}`, sum(t, majority, rotations(a, 2, 13, 22)));
+  [a, b, c, d, e, f, g, h] = [nextA, a, b, c, nextE, e, f, g];
 }
 
 const path = `${import.meta.dirname}/../src/protocol/generated/searchNonce.ts`;
@@ -90,15 +94,22 @@ writeFileSync(
   `// Written by tools/generateNonceSearch.ts; change that and run it again.
 
 /**
- * The first nonce from 1 to \`budget\` (below 2^32) for which the SHA-256 digest of the challenge
- * and the nonce starts with \`bits\` (1 to 32) zero bits, or 0 when there is none.
+ * The smallest nonce from \`first\` to \`last\` (below 2^32) for which the SHA-256 digest of the
+ * challenge and the nonce starts with \`bits\` (1 to 32) zero bits, or 0 when there is none.
  */
-export function searchNonce(high: number, low: number, bits: number, budget: number): number {
+export function searchNonce(
+  high: number,
+  low: number,
+  bits: number,
+  first: number,
+  last: number,
+): number {
   const shift = 32 - bits;
   ${before.join("\n")}
-  for (let nonce = 1; nonce <= budget; nonce++) {
+  ${[...variables].map((name) => `let ${name} = 0;`).join("\n")}
+  for (let nonce = first; nonce <= last; nonce++) {
     ${loop.join("\n")}
-    if (((${a.text} + ${INIT[0]}) | 0) >>> shift === 0) return nonce;
+    if (${sum(a, fixed(INIT[0])).text} >>> shift === 0) return nonce;
   }
   return 0;
 }

@@ -9,6 +9,11 @@ import { searchNonce } from "./generated/searchNonce";
 /** What the game server asks for: 16.8 million attempts on average. */
 export const PROOF_OF_WORK_BITS = 24;
 const SEARCH_BUDGET = 2 ** 30;
+/**
+ * Nonces in one call of the search, about a millisecond's work: browsers run code that is called
+ * again and again up to half as fast again as a loop that they have to optimise while it runs.
+ */
+const BATCH = 8192;
 
 /** Searches the nonces from 1 to `budget` (below 2^32); throws when none is good enough. */
 export function proofOfWork(
@@ -20,10 +25,19 @@ export function proofOfWork(
   const low = Number(BigInt.asIntN(32, challenge));
   const nonce =
     bits >= 1 && bits <= 32
-      ? searchNonce(high, low, bits, budget)
+      ? searchFirstWord(high, low, bits, budget)
       : searchWholeDigest(high, low, bits, budget);
   if (nonce === 0) throw new Error(`proof of work exceeded ${budget} attempts at ${bits} bits`);
   return BigInt(nonce);
+}
+
+function searchFirstWord(high: number, low: number, bits: number, budget: number): number {
+  for (let first = 1; first <= budget; first += BATCH) {
+    const last = Math.min(first + BATCH - 1, budget);
+    const nonce = searchNonce(high, low, bits, first, last);
+    if (nonce !== 0) return nonce;
+  }
+  return 0;
 }
 
 /** For the bit counts that the first digest word can't decide. */
