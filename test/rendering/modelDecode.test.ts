@@ -210,6 +210,7 @@ describe("textures of the older formats", () => {
 describe("textures of the newer formats", () => {
   const vertices = [{ at: [0, 0, 0] as const }];
   const corners: Three = [0, 0, 0];
+  const tail = [0, 1, 5, 6, 7];
   const faces = [
     { corners, material: 0, type: 255 },
     { corners, material: 41, texture: 0, type: 0 },
@@ -228,7 +229,8 @@ describe("textures of the newer formats", () => {
     ["hm3", hm3File, {}],
     ["hm3 with version 16", (c: ModelContent) => hm3File(c, { version: 16 }), {}],
   ] as const)("%s", (name, write, source) => {
-    const model = decodeModel(write({ vertices, faces, textures }), source);
+    const model = decodeModel(write({ vertices, faces, textures, tail }), source);
+    expect(model.faceZOffsets).toEqual(name === "type3" ? Int8Array.of(5, 6, 7) : null);
     expect(model.materials).toEqual(new Int16Array([-1, 40, 41]));
     expect(model.textures).toEqual(new Int8Array([-1, -1, 3]));
     expect(model.drawType).toEqual(new Int32Array([-1, 0, 1]));
