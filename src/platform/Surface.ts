@@ -1,6 +1,8 @@
 // The client's frame pixels and their conversion to what a page shows. How they reach the screen is
 // up to the platform's own surface.
 
+import { allocatePixels, kernelOf } from "../rendering/PixelKernel";
+
 /** Elements past the last pixel: a drawing loop may touch one more; it is never shown. */
 export const BUFFER_SLACK = 1;
 
@@ -21,7 +23,7 @@ export class PixelSurface {
   constructor(width: number, height: number, withDepth = true) {
     this.width = width;
     this.height = height;
-    this.pixels = new Int32Array(width * height + BUFFER_SLACK);
+    this.pixels = allocatePixels(width * height + BUFFER_SLACK);
     this.depth = withDepth ? new Float32Array(this.pixels.length) : undefined;
   }
 
@@ -29,7 +31,7 @@ export class PixelSurface {
   resize(width: number, height: number): void {
     this.width = width;
     this.height = height;
-    this.pixels = new Int32Array(width * height + BUFFER_SLACK);
+    this.pixels = allocatePixels(width * height + BUFFER_SLACK);
     if (this.depth) this.depth = new Float32Array(this.pixels.length);
   }
 
@@ -51,8 +53,11 @@ export function toRgbaOpaque(
   width: number,
   height: number,
 ): void {
-  checkRoom(out, width * height);
-  convertRun(pixels, 0, out, 0, width * height);
+  const count = width * height;
+  checkRoom(out, count);
+  const kernel = kernelOf(pixels);
+  if (kernel) kernel.present(out, count);
+  else convertRun(pixels, 0, out, 0, count);
 }
 
 /** Converts a region of a surface of the given width, packed row after row from the start of `out`. */

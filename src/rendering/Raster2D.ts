@@ -33,7 +33,7 @@ export class Raster2D {
   clipBottom: number;
 
   /** Draws into `pixels` when they are given (they stay shared with their owner), else its own. */
-  constructor(width: number, height: number, pixels = new Int32Array(width * height)) {
+  constructor(width: number, height: number, pixels: Int32Array = new Int32Array(width * height)) {
     this.width = width;
     this.height = height;
     this.pixels = pixels;

@@ -3,10 +3,11 @@
 import { flatTriangle, flatTriangleOld } from "./flatFill";
 import { gouraudTriangle, gouraudTriangleHD } from "./gouraudFill";
 import { gouraudTriangleLD } from "./hslFill";
+import { kernelOf, type PixelKernel } from "./PixelKernel";
 import { sharedNormalPalette } from "./palette";
 import type { Raster2D } from "./Raster2D";
 import { RasterAborted } from "./RasterAborted";
-import { texturedTriangle } from "./texturedFill";
+import { texturedTriangle, textureFieldOfView } from "./texturedFill";
 
 export { RasterAborted };
 
@@ -18,6 +19,8 @@ export interface TextureSource {
   getTexturePixels(id: number): Int32Array | null;
   /** Whether holes are drawn like other texels. */
   isTransparent(): boolean;
+  /** Changes whenever the texels of any texture do, for those who keep copies. */
+  readonly revision?: number;
 }
 
 /**
@@ -26,8 +29,6 @@ export interface TextureSource {
  */
 export class Raster3D {
   readonly target: Raster2D;
-  /** One view depth for each pixel, smaller being nearer. */
-  readonly depthBuffer: Float32Array;
   /** The index of each row's first pixel. */
   readonly scanOffsets: Int32Array;
   /** The screen position of the view axis, which textures are projected around. */
@@ -49,14 +50,30 @@ export class Raster3D {
   fieldOfView = 512;
   /** Packed HSL to packed RGB. Replaced as a whole when the brightness changes, never written to. */
   palette = sharedNormalPalette();
+  private depths: Float32Array | null = null;
+  /** Draws the depth-tested triangles, when the target's pixels lie in its memory. */
+  private kernel: PixelKernel | null = null;
 
   constructor(target: Raster2D) {
     const { width, height } = target;
     this.target = target;
-    this.depthBuffer = new Float32Array(width * height).fill(DEPTH_FAR);
     this.scanOffsets = Int32Array.from({ length: height }, (_, row) => row * width);
     this.originViewX = Math.trunc(width / 2);
     this.originViewY = Math.trunc(height / 2);
+  }
+
+  /** One view depth for each pixel, smaller being nearer; made when it is first needed. */
+  get depthBuffer(): Float32Array {
+    return this.depths ?? this.createDepths();
+  }
+
+  private createDepths(): Float32Array {
+    const size = this.target.width * this.target.height;
+    const kernel = kernelOf(this.target.pixels);
+    const shared = kernel?.allocateDepths(size);
+    this.kernel = shared ? kernel : null;
+    this.depths = (shared ?? new Float32Array(size)).fill(DEPTH_FAR);
+    return this.depths;
   }
 
   clearDepth(): void {
@@ -76,8 +93,19 @@ export class Raster3D {
     zB: number,
     zC: number,
   ): void {
+    const { depthBuffer, kernel, target, skipDepthBuffering } = this;
+    if (kernel && !skipDepthBuffering) {
+      // biome-ignore format: the raster, then the triangle
+      kernel.run.flat(
+        depthBuffer.byteOffset, target.width, depthBuffer.length,
+        target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
+        this.alpha,
+        yA, yB, yC, xA, xB, xC, rgb, zA, zB, zC,
+      );
+      return;
+    }
     try {
-      if (this.skipDepthBuffering) flatTriangleOld(this, yA, yB, yC, xA, xB, xC, rgb);
+      if (skipDepthBuffering) flatTriangleOld(this, yA, yB, yC, xA, xB, xC, rgb);
       else flatTriangle(this, yA, yB, yC, xA, xB, xC, rgb, zA, zB, zC);
     } catch (error) {
       endTriangle(error);
@@ -99,8 +127,20 @@ export class Raster3D {
     zB: number,
     zC: number,
   ): void {
+    const { depthBuffer, kernel, target, palette, skipDepthBuffering } = this;
+    if (kernel && !skipDepthBuffering) {
+      if (zA < 0 || zB < 0 || zC < 0) return;
+      // biome-ignore format: the raster, then the triangle
+      kernel.run.gouraud(
+        depthBuffer.byteOffset, target.width, depthBuffer.length,
+        target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
+        this.alpha,
+        yA, yB, yC, xA, xB, xC, palette[hslA], palette[hslB], palette[hslC], zA, zB, zC,
+      );
+      return;
+    }
     try {
-      if (!this.skipDepthBuffering) {
+      if (!skipDepthBuffering) {
         gouraudTriangle(this, yA, yB, yC, xA, xB, xC, hslA, hslB, hslC, zA, zB, zC);
       } else if (this.drawTexturized && this.smoothShading) {
         gouraudTriangleHD(this, yA, yB, yC, xA, xB, xC, hslA, hslB, hslC);
@@ -140,32 +180,31 @@ export class Raster3D {
     zB: number,
     zC: number,
   ): void {
+    const { textureLoader } = this;
+    const texels = textureLoader?.getTexturePixels(textureId);
+    if (!textureLoader || !texels) return;
+    this.transparentTexture = textureLoader.isTransparent();
+
+    const { depthBuffer, kernel, target, skipDepthBuffering } = this;
+    const copied = skipDepthBuffering ? 0 : kernel?.addressOf(texels, textureId, textureLoader);
+    if (kernel && copied) {
+      // biome-ignore format: the raster, then the triangle
+      kernel.run.textured(
+        depthBuffer.byteOffset, target.width, depthBuffer.length,
+        target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
+        this.originViewX, this.originViewY, textureFieldOfView(this),
+        copied, this.transparentTexture ? 1 : 0,
+        yA, yB, yC, xA, xB, xC, shadeA, shadeB, shadeC,
+        xP, xM, xN, yP, yM, yN, zP, zM, zN, zA, zB, zC,
+      );
+      return;
+    }
     try {
+      // biome-ignore format: the raster, then the triangle
       texturedTriangle(
-        this,
-        yA,
-        yB,
-        yC,
-        xA,
-        xB,
-        xC,
-        shadeA,
-        shadeB,
-        shadeC,
-        xP,
-        xM,
-        xN,
-        yP,
-        yM,
-        yN,
-        zP,
-        zM,
-        zN,
-        textureId,
-        !this.skipDepthBuffering,
-        zA,
-        zB,
-        zC,
+        this, texels, !skipDepthBuffering,
+        yA, yB, yC, xA, xB, xC, shadeA, shadeB, shadeC,
+        xP, xM, xN, yP, yM, yN, zP, zM, zN, zA, zB, zC,
       );
     } catch (error) {
       endTriangle(error);

@@ -114,28 +114,32 @@ function fillRows(
           if (at < 0 || at >= limit) throw new RasterAborted(at);
           const stop = Math.min(rowStart + end, limit);
           let depth = single(rowDepth + single(slope * start));
-          for (; at < stop; at++) {
-            const rgb = (red & 0xff0000) | ((green >> 8) & 0xff00) | (blue >> 16);
-            if (alpha === 0) {
-              if (!withDepth) {
-                pixels[at] = rgb;
-              } else if (!depthCheck || depth <= depthBuffer[at]) {
+          if (withDepth && alpha === 0) {
+            for (; at < stop; at++) {
+              if (depth <= depthBuffer[at] || !depthCheck) {
                 depthBuffer[at] = depth;
-                pixels[at] = rgb;
+                pixels[at] = (red & 0xff0000) | ((green >> 8) & 0xff00) | (blue >> 16);
               }
-            } else {
+              depth = single(depth + slope);
+              red += redStep;
+              green += greenStep;
+              blue += blueStep;
+            }
+          } else {
+            for (; at < stop; at++) {
+              const rgb = (red & 0xff0000) | ((green >> 8) & 0xff00) | (blue >> 16);
               const share = scale2(rgb, 256 - alpha);
               if (!withDepth) {
                 pixels[at] = share + scale2(pixels[at], alpha);
-              } else if (share !== 0 && (!depthCheck || depth <= depthBuffer[at])) {
+              } else if (share !== 0 && (depth <= depthBuffer[at] || !depthCheck)) {
                 depthBuffer[at] = depth;
                 pixels[at] = share + scale2(pixels[at], alpha);
               }
+              depth = single(depth + slope);
+              red += redStep;
+              green += greenStep;
+              blue += blueStep;
             }
-            depth = single(depth + slope);
-            red += redStep;
-            green += greenStep;
-            blue += blueStep;
           }
           if (rowStart + end > limit) throw new RasterAborted(limit);
         }

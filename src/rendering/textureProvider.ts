@@ -42,6 +42,8 @@ export class TextureProvider {
   private readonly absent = new Set<number>();
   /** Ids that could not be decoded in this frame and wait for the next one. */
   private readonly failed = new Set<number>();
+  /** Changes with the texels of any texture. */
+  revision = 0;
   private brightness = BRIGHTNESS_NORMAL;
   private textureSizeValue: number;
   /** The buffer that the next texture scrolls into. */
@@ -118,6 +120,7 @@ export class TextureProvider {
 
   /** Drops all texels; each texture is decoded again when it is next drawn. */
   clear(): void {
+    this.revision++;
     for (const texture of this.textures) texture.pixels = null;
     this.failed.clear();
   }
@@ -127,6 +130,7 @@ export class TextureProvider {
     this.failed.clear();
     for (const texture of this.textures) {
       if (texture.animationDirection === 0 || !texture.isLoaded) continue;
+      this.revision++;
       this.scratch = animateTexture(texture, step, this.scratch);
       texture.isLoaded = false;
     }

@@ -15,8 +15,15 @@ const LAST_COLUMN = 127 << 7;
 /** The field of view of drawings that are not part of the scene. */
 const FIXED_FIELD_OF_VIEW = 512;
 
+/** The focal length that textures are projected with. */
+export function textureFieldOfView({ drawTexturized, fieldOfView }: Raster3D): number {
+  return drawTexturized ? fieldOfView : FIXED_FIELD_OF_VIEW;
+}
+
 export function texturedTriangle(
   raster: Raster3D,
+  texels: Int32Array,
+  withDepth: boolean,
   yA: number,
   yB: number,
   yC: number,
@@ -35,17 +42,11 @@ export function texturedTriangle(
   zP: number,
   zM: number,
   zN: number,
-  textureId: number,
-  withDepth: boolean,
   zA: number,
   zB: number,
   zC: number,
 ): void {
-  const { textureLoader, target, depthBuffer, restrictEdges, originViewX } = raster;
-  const texels = textureLoader?.getTexturePixels(textureId);
-  if (!textureLoader || !texels) return;
-  raster.transparentTexture = textureLoader.isTransparent();
-
+  const { target, depthBuffer, restrictEdges, originViewX } = raster;
   const area = doubledArea(yA, yB, yC, xA, xB, xC);
   if (area === 0) return;
   if (!traceOutline(yA, yB, yC, xA, xB, xC, COLUMN_BITS, target.clipBottom)) return;
@@ -65,7 +66,7 @@ export function texturedTriangle(
 
   // Column and row of the texture are the quotients of the planes u and v by the plane w. U runs
   // against the texture's columns, V along its rows.
-  const fov = raster.drawTexturized ? raster.fieldOfView : FIXED_FIELD_OF_VIEW;
+  const fov = textureFieldOfView(raster);
   const xU = xP - xM;
   const yU = yP - yM;
   const zU = zP - zM;

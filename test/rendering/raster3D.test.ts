@@ -1,5 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { drawFog } from "../../src/rendering/fog";
+import { allocatePixels, kernelOf } from "../../src/rendering/PixelKernel";
 import { buildPalette } from "../../src/rendering/palette";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import { DEPTH_FAR, Raster3D } from "../../src/rendering/Raster3D";
@@ -169,35 +170,50 @@ function randomTextured(random: Random): TexturedTriangle {
 }
 
 const ROUNDS = 150;
-const fills = ["flat", "gouraud", "textured"] as const;
 
-/** Fill, then skipDepthBuffering, drawTexturized and smoothShading, which choose its variant. */
-const variants: [fill: (typeof fills)[number], boolean, boolean, boolean][] = [
-  ["flat", false, true, true],
-  ["flat", true, true, true],
-  ["gouraud", false, true, true],
-  ["gouraud", true, true, true],
-  ["gouraud", true, true, false],
-  ["gouraud", true, false, true],
-  ["textured", false, true, true],
-  ["textured", true, false, true],
-];
+interface Variant {
+  fill: "flat" | "gouraud" | "textured";
+  /** Draw on pixels that the compiled fills can reach. */
+  compiled?: boolean;
+  skipDepthBuffering?: boolean;
+  drawTexturized?: boolean;
+  smoothShading?: boolean;
+}
 
-it.each(variants)(
-  "random %s triangles are those of the plain version (%s, %s, %s)",
-  (fill, skipDepthBuffering, drawTexturized, smooth) => {
-    const random = seededRandom(fills.indexOf(fill));
+it.each<Variant>([
+  { fill: "flat" },
+  { fill: "flat", compiled: true },
+  { fill: "flat", skipDepthBuffering: true },
+  { fill: "gouraud" },
+  { fill: "gouraud", compiled: true },
+  { fill: "gouraud", skipDepthBuffering: true },
+  { fill: "gouraud", skipDepthBuffering: true, smoothShading: false },
+  { fill: "gouraud", skipDepthBuffering: true, drawTexturized: false },
+  { fill: "textured" },
+  { fill: "textured", compiled: true },
+  { fill: "textured", skipDepthBuffering: true, drawTexturized: false },
+])(
+  "random triangles are those of the plain version: %j",
+  ({
+    fill,
+    compiled = false,
+    skipDepthBuffering = false,
+    drawTexturized = true,
+    smoothShading = true,
+  }) => {
+    const random = seededRandom(4);
     const { between, oneIn, word } = random;
     const palette = Int32Array.from({ length: 65536 }, () => word() & 0xffffff);
+    const pixels = compiled ? allocatePixels(WIDTH * HEIGHT) : new Int32Array(WIDTH * HEIGHT);
+    expect(kernelOf(pixels) !== null).toBe(compiled);
+    const target = new Raster2D(WIDTH, HEIGHT, pixels);
+    const raster = new Raster3D(target);
+    Object.assign(raster, { palette, skipDepthBuffering, drawTexturized, smoothShading });
     for (let round = 0; round < ROUNDS; round++) {
-      const target = new Raster2D(WIDTH, HEIGHT);
+      target.resetClip();
       if (oneIn(3)) target.setClip(between(0, 9), between(0, 9), between(10, 60), between(10, 40));
-      for (let at = 0; at < target.pixels.length; at++) target.pixels[at] = word() & 0xffffff;
-      const raster = new Raster3D(target);
-      raster.palette = palette;
-      raster.skipDepthBuffering = skipDepthBuffering;
-      raster.drawTexturized = drawTexturized;
-      raster.smoothShading = smooth;
+      for (let at = 0; at < pixels.length; at++) pixels[at] = word() & 0xffffff;
+      raster.clearDepth();
       raster.restrictEdges = !oneIn(3);
       raster.alpha = oneIn(2) ? 0 : between(1, 255);
       raster.depthCheck = !oneIn(3);
@@ -243,7 +259,7 @@ it.each(variants)(
           } else {
             const hsl = three(() => between(0, 65535));
             raster.drawGouraudTriangle(...y, ...x, ...hsl, ...z);
-            if (skipDepthBuffering && !(drawTexturized && smooth)) {
+            if (skipDepthBuffering && !(drawTexturized && smoothShading)) {
               plain.hslGouraud(scene, triangle, hsl, drawTexturized);
             } else {
               plain.gouraud(scene, triangle, hsl);

@@ -1,0 +1,210 @@
+// The 3D share of a busy frame: 20,000 small triangles over a cleared depth buffer, then the
+// conversion for the canvas. The fills' throughput stands beside that of a plain `fill`, the limit.
+import assert from "node:assert/strict";
+import { createHash } from "node:crypto";
+import { measure } from "mitata";
+import { toRgbaOpaque } from "../src/platform/Surface";
+import { allocatePixels, kernelOf } from "../src/rendering/PixelKernel";
+import { buildPalette } from "../src/rendering/palette";
+import { Raster2D } from "../src/rendering/Raster2D";
+import { DEPTH_FAR, Raster3D } from "../src/rendering/Raster3D";
+import { firstDifference } from "../test/rendering/firstDifference";
+import * as plain from "../test/rendering/plainRaster3D";
+import { seededRandom } from "../test/rendering/random";
+
+const GOURAUD = 15000;
+const TEXTURED = 5000;
+const FRAMES = 1000;
+/** What a frame may take of a 20 ms tick at the fixed layout's size; sprites and text need 2 ms. */
+const BUDGET_MS = 12;
+
+interface Face {
+  triangle: plain.Triangle;
+  /** Packed HSL colours, or the light levels of a textured face. */
+  colours: plain.Three;
+  corners: plain.TextureCorners;
+  texture: number;
+  alpha: number;
+  restrictEdges: boolean;
+}
+
+const random = seededRandom(3);
+const { between, oneIn } = random;
+const three = (value: () => number): plain.Three => [value(), value(), value()];
+const textures = Array.from({ length: 8 }, () =>
+  Int32Array.from({ length: 128 * 128 }, () => (oneIn(16) ? 0 : random.word() & 0xffffff)),
+);
+const textureLoader = {
+  revision: 1,
+  getTexturePixels: (id: number) => textures[id],
+  isTransparent: () => false,
+};
+
+const areaOf = ({ x, y }: plain.Triangle) =>
+  Math.abs((x[1] - x[0]) * (y[2] - y[0]) - (x[2] - x[0]) * (y[1] - y[0])) / 2;
+
+/** Faces of about `area` pixels: a tenth translucent, a tenth across an edge of the raster. */
+function randomFaces(count: number, area: number, width: number, height: number): Face[] {
+  const reach = Math.ceil(Math.sqrt(area) * 1.3);
+  return Array.from({ length: count }, () => {
+    const crosses = oneIn(10);
+    const left = crosses ? between(0, 1) * width : between(reach, width - reach);
+    const top = between(reach, height - reach);
+    const near = between(300, 3000);
+    let triangle: plain.Triangle;
+    do {
+      triangle = {
+        x: three(() => left + between(-reach, reach)),
+        y: three(() => top + between(-reach, reach)),
+        z: three(() => near + between(0, 40)),
+      };
+    } while (Math.abs(areaOf(triangle) - area) > area / 4);
+    return {
+      triangle,
+      colours: three(() => between(2, 126)),
+      corners: {
+        x: three(() => between(-200, 200)),
+        y: three(() => between(-200, 200)),
+        z: three(() => near + between(0, 200)),
+      },
+      texture: between(0, textures.length - 1),
+      alpha: oneIn(10) ? 128 : 0,
+      restrictEdges: crosses,
+    };
+  });
+}
+
+function drawGouraud(raster: Raster3D, faces: Face[]): void {
+  for (const { triangle, colours, alpha, restrictEdges } of faces) {
+    const { x, y, z } = triangle;
+    const [hslA, hslB, hslC] = colours;
+    raster.alpha = alpha;
+    raster.restrictEdges = restrictEdges;
+    // biome-ignore format: one line for each kind of argument
+    raster.drawGouraudTriangle(
+      y[0], y[1], y[2], x[0], x[1], x[2],
+      hslA, hslB, hslC,
+      z[0], z[1], z[2],
+    );
+  }
+}
+
+function drawTextured(raster: Raster3D, faces: Face[]): void {
+  for (const { triangle, colours, corners, texture, restrictEdges } of faces) {
+    const { x, y, z } = triangle;
+    const { x: tx, y: ty, z: tz } = corners;
+    raster.restrictEdges = restrictEdges;
+    // biome-ignore format: one line for each kind of argument
+    raster.drawTexturedTriangle(
+      y[0], y[1], y[2], x[0], x[1], x[2],
+      colours[0], colours[1], colours[2],
+      tx[0], tx[1], tx[2], ty[0], ty[1], ty[2], tz[0], tz[1], tz[2],
+      texture,
+      z[0], z[1], z[2],
+    );
+  }
+}
+
+/** The same faces by the slow second version. */
+function drawPlainly(raster: Raster3D, gouraud: Face[], textured: Face[]): Int32Array {
+  const { width, height, clipRight, clipBottom } = raster.target;
+  const scene: plain.Scene = {
+    width,
+    height,
+    pixels: new Int32Array(width * height),
+    depths: new Float32Array(width * height).fill(DEPTH_FAR),
+    clipRight,
+    clipBottom,
+    originX: raster.originViewX,
+    originY: raster.originViewY,
+    fieldOfView: raster.fieldOfView,
+    palette: raster.palette,
+    restrictEdges: false,
+    alpha: 0,
+    depthCheck: true,
+    drawHoles: false,
+    withDepth: true,
+  };
+  for (const { triangle, colours, alpha, restrictEdges } of gouraud) {
+    plain.gouraud({ ...scene, alpha, restrictEdges }, triangle, colours);
+  }
+  for (const { triangle, colours, corners, texture, restrictEdges } of textured) {
+    const own = { ...scene, restrictEdges };
+    plain.textured(own, triangle, colours, corners, textures[texture]);
+  }
+  return scene.pixels;
+}
+
+async function time(name: string, draw: () => void): Promise<number> {
+  const { samples } = await measure(draw, { min_samples: 300 });
+  const sorted = samples.toSorted((a, b) => a - b);
+  const [median, p95] = [0.5, 0.95].map((share) => sorted[Math.floor(sorted.length * share)] / 1e6);
+  console.log(`  ${name}: median ${median.toFixed(3)} ms, 95th percentile ${p95.toFixed(3)} ms`);
+  return median;
+}
+
+for (const [width, height] of [
+  [765, 503],
+  [1920, 1080],
+] as const) {
+  const rasterOver = (pixels: Int32Array) => {
+    const raster = new Raster3D(new Raster2D(width, height, pixels));
+    raster.textureLoader = textureLoader;
+    return raster;
+  };
+  const raster = rasterOver(allocatePixels(width * height));
+  const { target } = raster;
+  assert.ok(kernelOf(target.pixels), "the compiled fills are not in use");
+  const shown = new Int32Array(width * height);
+  const gouraud = randomFaces(GOURAUD, 60, width, height);
+  const textured = randomFaces(TEXTURED, 60, width, height);
+  const drawFrameOn = (raster: Raster3D) => {
+    raster.clearDepth();
+    drawGouraud(raster, gouraud);
+    drawTextured(raster, textured);
+    toRgbaOpaque(raster.target.pixels, shown, width, height);
+  };
+  const drawFrame = () => drawFrameOn(raster);
+
+  drawFrame();
+  assert.equal(firstDifference(target.pixels, drawPlainly(raster, gouraud, textured)), "none");
+  const hash = createHash("sha256").update(target.pixels).digest("hex").slice(0, 16);
+  console.log(`${width} x ${height}: pixels ${hash}, as the plain version draws them`);
+  const frame = await time("frame", drawFrame);
+  if (width === 765) assert.ok(frame < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
+
+  const scripted = rasterOver(new Int32Array(width * height));
+  await time("frame without compiled fills", () => drawFrameOn(scripted));
+  assert.equal(firstDifference(scripted.target.pixels, target.pixels), "none");
+
+  globalThis.gc?.();
+  const before = process.memoryUsage().heapUsed;
+  for (let count = 0; count < FRAMES; count++) drawFrame();
+  globalThis.gc?.();
+  const growth = process.memoryUsage().heapUsed - before;
+  console.log(`  heap after ${FRAMES} frames: ${(growth / 1024).toFixed(0)} KB more`);
+  assert.ok(growth < 256 * 1024, "the heap grows");
+
+  // Back to front, so that every pixel is drawn.
+  const byDepth = (faces: Face[]) => faces.toSorted((a, b) => b.triangle.z[0] - a.triangle.z[0]);
+  const fill = await time("fill of the pixels", () => target.pixels.fill(1));
+  const fillRate = (width * height) / fill;
+  for (const area of [60, 2000]) {
+    const faces = byDepth(randomFaces(300000 / area, area, width, height));
+    const pixels = faces.reduce((sum, { triangle }) => sum + areaOf(triangle), 0);
+    for (const [name, draw] of Object.entries({ drawGouraud, drawTextured })) {
+      const rate =
+        pixels /
+        (await time(`${name}, ${area} pixels each`, () => {
+          raster.clearDepth();
+          draw(raster, faces);
+        }));
+      const share = (100 * rate) / fillRate;
+      console.log(
+        `    ${(rate / 1000).toFixed(0)} million pixels/s, ${share.toFixed(1)} % of fill`,
+      );
+    }
+  }
+}
+
+await time("buildPalette", () => buildPalette());

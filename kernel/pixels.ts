@@ -1,0 +1,49 @@
+// Four neighbouring pixels as one vector.
+
+/** The number of each lane. */
+export const LANES: v128 = i32x4(0, 1, 2, 3);
+
+const RED_BLUE: i32 = 0xff00ff;
+const GREEN: i32 = 0xff00;
+
+/** Red, green and blue scaled by `factor` / 256, each rounded down. */
+export function scale(colours: v128, factor: i32): v128 {
+  const factors = i32x4.splat(factor);
+  const redBlue = i32x4.mul(v128.and(colours, i32x4.splat(RED_BLUE)), factors);
+  const green = i32x4.mul(v128.and(colours, i32x4.splat(GREEN)), factors);
+  return v128.or(
+    v128.and(i32x4.shr_u(redBlue, 8), i32x4.splat(RED_BLUE)),
+    v128.and(i32x4.shr_u(green, 8), i32x4.splat(GREEN)),
+  );
+}
+
+/** The depths of four pixels from the first one's, each rounded on its own way there. */
+export function depthsFrom(first: f32, slope: f32): v128 {
+  const second = first + slope;
+  const third = second + slope;
+  return f32x4(first, second, third, third + slope);
+}
+
+/** Clears the lanes from `count` on. */
+export function firstLanes(mask: v128, count: i32): v128 {
+  return v128.and(mask, i32x4.lt_s(LANES, i32x4.splat(count)));
+}
+
+export const UNEVEN: i32 = i32.MIN_VALUE;
+
+/**
+ * The depths of a span, read as whole numbers, mostly differ by the same step: neighbouring floats
+ * of one binade have neighbouring bits, so each addition is rounded alike. Stepping on the bits is
+ * quicker, since no pixel waits for the depth before it. Answers that step, or UNEVEN.
+ */
+export function evenStep(first: f32, slope: f32, count: i32): i32 {
+  const second = first + slope;
+  const third = second + slope;
+  const bits = reinterpret<i32>(first);
+  const step = reinterpret<i32>(second) - bits;
+  // A slope halfway between two floats may round differently the first time.
+  if (step !== reinterpret<i32>(third) - reinterpret<i32>(second)) return UNEVEN;
+  const last = i64(bits) + i64(step) * i64(count - 1);
+  const staysInBinade = last >> 23 === i64(bits) >> 23 && (last & 0x7fffff) !== 0;
+  return step === 0 || staysInBinade ? step : UNEVEN;
+}

@@ -1,0 +1,33 @@
+// Compiles the drawing code of `kernel/` and stores it as a module of the client, so that a
+// page needs neither a compiler nor a further file: `npm run kernel`, after a change in `kernel/`.
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { pathToFileURL } from "node:url";
+import asc from "assemblyscript/asc";
+
+const ROOT = join(import.meta.dirname, "..");
+export const KERNEL_MODULE = join(ROOT, "src/rendering/generated/pixelKernel.ts");
+
+/** The text of the generated module. */
+export async function compileKernel(): Promise<string> {
+  const options = ["-O3", "--converge", "--noAssert", "--runtime", "stub", "--enable", "simd"];
+  const memory = ["--importMemory", "--memoryBase", "0"];
+  const quiet = ["--disableWarning", "112"];
+  const output = ["--outFile", "kernel.wasm"];
+  let binary: Uint8Array | undefined;
+  const { error, stderr } = await asc.main(
+    ["kernel/index.ts", "--baseDir", ROOT, ...options, ...memory, ...quiet, ...output],
+    {
+      writeFile(_, contents) {
+        if (typeof contents !== "string") binary = contents;
+      },
+    },
+  );
+  if (error || !binary) throw new Error(`the kernel does not compile\n${stderr}`);
+  const base64 = Buffer.from(binary).toString("base64");
+  return `// Made from kernel/ by \`npm run kernel\`.\nexport const PIXEL_KERNEL =\n  "${base64}";\n`;
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
+  writeFileSync(KERNEL_MODULE, await compileKernel());
+}
