@@ -31,8 +31,8 @@ export interface LocSpawnRequest {
   spawnTime: number;
   /** Ticks until what stood there is put back; -1 for never. */
   removeTime: number;
-  /** The loc whose definition failed here, once that has been reported. */
-  failedId: number;
+  /** The loc, or -1 for its removal, that failed here, once that has been reported. */
+  failedId: number | null;
 }
 
 /** What the server asks for. */
@@ -109,7 +109,7 @@ function newRequest(plane: number, layer: number, x: number, y: number): LocSpaw
     requestedDataType: 0,
     spawnTime: DUE,
     removeTime: NEVER,
-    failedId: NO_LOC,
+    failedId: null,
   };
 }
 

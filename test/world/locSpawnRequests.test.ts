@@ -133,6 +133,13 @@ it("reports a damaged loc once and goes on with the others", () => {
   expect(world.requests).toHaveLength(3);
 });
 
+it("reports a damaged loc that can't be taken away", () => {
+  world.locs.set(0, 0, 10, 20, loc(DAMAGED));
+  request(-1);
+  expect(() => updateLocSpawnRequests(world)).toThrow("damaged loc");
+  expect(ticks(2)).toEqual([DAMAGED, DAMAGED]);
+});
+
 it("leaves the scene's border alone", () => {
   request(OPEN_DOOR, {}, 103);
   updateLocSpawnRequests(world);
