@@ -1,0 +1,104 @@
+// A camera for tests, and lit models to put before it.
+import { COSINE, SINE } from "../../src/core/trig";
+import {
+  DISCARDING_PARTICLES,
+  type ModelProjector,
+  type ProjectionContext,
+} from "../../src/rendering/ModelProjector";
+import { FLAT_FACE, type Model } from "../../src/rendering/model";
+import { calculateDiagonals } from "../../src/rendering/modelTransform";
+import { product, type Rows, turn } from "../core/plainMatrix";
+import type { Three } from "./modelFiles";
+import { modelOf } from "./modelOf";
+
+export const WIDTH = 512;
+export const HEIGHT = 334;
+
+export function contextOf(changes: Partial<ProjectionContext> = {}): ProjectionContext {
+  return {
+    fieldOfView: 600,
+    originViewX: WIDTH / 2,
+    originViewY: HEIGHT / 2,
+    viewportCenterX: WIDTH / 2,
+    viewportCenterY: HEIGHT / 2,
+    lastX: WIDTH,
+    cameraX: 0,
+    cameraY: 0,
+    cameraZ: 0,
+    unitDrawDistance: 4224,
+    depthBuffer: true,
+    cursorX: WIDTH / 2,
+    cursorY: HEIGHT / 2,
+    renderObjects: false,
+    particles: DISCARDING_PARTICLES,
+    camUpDownX: COSINE[0],
+    camUpDownY: SINE[0],
+    camLeftRightX: COSINE[0],
+    camLeftRightY: SINE[0],
+    ...changes,
+  };
+}
+
+/** The context of a camera that is turned and tilted by these angles. */
+export const cameraAt = (yaw: number, pitch: number, changes: Partial<ProjectionContext> = {}) =>
+  contextOf({
+    camUpDownX: COSINE[pitch],
+    camUpDownY: SINE[pitch],
+    camLeftRightX: COSINE[yaw],
+    camLeftRightY: SINE[yaw],
+    ...changes,
+  });
+
+/** A model whose faces have one colour each, as if it was lit. */
+export function litModel(
+  vertices: readonly Three[],
+  faces: readonly Three[],
+  changes: Partial<Model> = {},
+): Model {
+  const model = modelOf(vertices, faces, {
+    coloursX: Int32Array.from(faces, (_, face) => 1000 + face),
+    coloursY: new Int32Array(faces.length),
+    coloursZ: new Int32Array(faces.length).fill(FLAT_FACE),
+    ...changes,
+  });
+  calculateDiagonals(model);
+  return model;
+}
+
+/** Projects a model at an offset from the camera: to the right, down and ahead. */
+export const project = (
+  projector: ModelProjector,
+  model: Model,
+  context: ProjectionContext,
+  [x, y, z]: Three,
+  { orientation = 0, key = [0, 0] as readonly [low: number, high: number] } = {},
+) =>
+  projector.renderAtPoint(
+    model,
+    context,
+    orientation,
+    context.camUpDownY,
+    context.camUpDownX,
+    context.camLeftRightY,
+    context.camLeftRightX,
+    x,
+    y,
+    z,
+    ...key,
+  );
+
+export const orderOf = (projector: ModelProjector): number[] => [
+  ...projector.drawOrder.subarray(0, projector.drawOrderCount),
+];
+
+/** The way of the view through a camera that is turned and tilted by these angles. */
+export const viewOf = (yaw: number, pitch: number): Rows =>
+  product(turn(1, radians(yaw)), turn(0, radians(pitch)));
+
+/** An offset from the camera to what lies in the middle of its view. */
+export function ahead(yaw: number, pitch: number, distance: number): Three {
+  const [x, y, z] = viewOf(yaw, pitch).map((row) => Math.round(row[2] * distance));
+  return [x, y, z];
+}
+
+export const radians = (angle: number): number => (angle * Math.PI) / 1024;
