@@ -62,7 +62,7 @@ const DEPTH_BUFFERS = 4;
 const TEXTURES = 256;
 const TEXELS = 128 * 128;
 
-const kernels = new WeakMap<ArrayBufferLike, PixelKernel>();
+const kernels = new WeakMap<Int32Array, PixelKernel>();
 let compiled: WebAssembly.Module | undefined;
 
 /** Pixels for a surface, where possible in the memory of a kernel. */
@@ -72,16 +72,17 @@ export function allocatePixels(count: number): Int32Array {
       Uint8Array.from(atob(PIXEL_KERNEL), (character) => character.charCodeAt(0)),
     );
     const kernel = new PixelKernel(compiled, count);
-    kernels.set(kernel.pixels.buffer, kernel);
+    kernels.set(kernel.pixels, kernel);
     return kernel.pixels;
   } catch {
+    // No vector code here, or no memory for it.
     return new Int32Array(count);
   }
 }
 
 /** The kernel in whose memory these pixels lie. */
 export function kernelOf(pixels: Int32Array): PixelKernel | null {
-  return kernels.get(pixels.buffer) ?? null;
+  return kernels.get(pixels) ?? null;
 }
 
 export class PixelKernel {

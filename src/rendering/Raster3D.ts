@@ -51,7 +51,10 @@ export class Raster3D {
   /** Packed HSL to packed RGB. Replaced as a whole when the brightness changes, never written to. */
   palette = sharedNormalPalette();
   private depths: Float32Array | null = null;
-  /** Draws the depth-tested triangles, when the target's pixels lie in its memory. */
+  /**
+   * Draws the depth-tested triangles, when the target's pixels lie in its memory. It is settled
+   * together with the depth buffer, so that has to be asked for first.
+   */
   private kernel: PixelKernel | null = null;
 
   constructor(target: Raster2D) {
@@ -65,15 +68,6 @@ export class Raster3D {
   /** One view depth for each pixel, smaller being nearer; made when it is first needed. */
   get depthBuffer(): Float32Array {
     return this.depths ?? this.createDepths();
-  }
-
-  private createDepths(): Float32Array {
-    const size = this.target.width * this.target.height;
-    const kernel = kernelOf(this.target.pixels);
-    const shared = kernel?.allocateDepths(size);
-    this.kernel = shared ? kernel : null;
-    this.depths = (shared ?? new Float32Array(size)).fill(DEPTH_FAR);
-    return this.depths;
   }
 
   clearDepth(): void {
@@ -209,6 +203,15 @@ export class Raster3D {
     } catch (error) {
       endTriangle(error);
     }
+  }
+
+  private createDepths(): Float32Array {
+    const size = this.target.width * this.target.height;
+    const kernel = kernelOf(this.target.pixels);
+    const shared = kernel?.allocateDepths(size);
+    this.kernel = shared ? kernel : null;
+    this.depths = (shared ?? new Float32Array(size)).fill(DEPTH_FAR);
+    return this.depths;
   }
 }
 
