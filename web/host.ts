@@ -19,6 +19,7 @@ import type { Page } from "./page";
 import type { AccountKeeper } from "./playerFiles";
 import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
+import type { Definitions } from "./wiring/definitions";
 
 export interface Host {
   readonly page: Page;
@@ -30,6 +31,7 @@ export interface Host {
   readonly cache: CacheKeeper;
   readonly transport: Transport;
   readonly boot: VestrelBoot;
+  readonly definitions: Definitions;
   readonly world: World;
   readonly storeSprite: StoreSprite;
   readonly loginArt: LoadingAssets;

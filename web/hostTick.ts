@@ -36,7 +36,10 @@ export function hostTick(host: Host, running: Running): void {
   const { login } = host;
   if (login) {
     login.state.isLoading = !boot.finished;
-    if (!login.loggedIn) login.process();
+    if (!login.loggedIn) {
+      login.process();
+      host.definitions.openNextGroup();
+    }
   }
 
   running.router.gameState = boot.gameState;

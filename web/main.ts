@@ -23,6 +23,7 @@ import { openScreen } from "./screen";
 import { fetchStartFiles } from "./startFiles";
 import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
+import { wireDefinitions } from "./wiring/definitions";
 
 async function main(): Promise<void> {
   const page = openPage();
@@ -63,6 +64,7 @@ async function main(): Promise<void> {
     transport,
     boot,
     storeSprite,
+    definitions: wireDefinitions(boot),
     world: new World(),
     loginArt,
     login: null,

@@ -26,9 +26,10 @@ export function attachSession(host: Host, session: LoginSession): void {
 }
 
 function newClient({ world, input, definitions, reportFrameError }: Host): VestrelClient {
+  const { npcDefinition, objectDefinition, itemDefinition } = definitions;
   return new VestrelClient({
     world,
-    definitions,
+    definitions: { npcDefinition, objectDefinition, itemDefinition },
     input,
     host: { hasFocus: () => document.hasFocus() },
     report: (message) => reportFrameError("client", message),
