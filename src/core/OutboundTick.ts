@@ -1,5 +1,6 @@
 // Collects the packets that a tick writes and sends them at its end in one piece. A connection that
 // carries nothing for a second gets an empty packet, so that the server knows that we are there.
+import { joinBytes } from "../io/joinBytes";
 import { TransportError } from "../net/transport";
 
 /** Ticks without a packet after which one is sent all the same. */
@@ -74,19 +75,9 @@ export class OutboundTick {
 
   private takeStaged(): Uint8Array {
     const { staged } = this;
-    const bytes = staged.length === 1 ? staged[0] : joined(staged, this.stagedLength);
+    const bytes = staged.length === 1 ? staged[0] : joinBytes(staged);
     staged.length = 0;
     this.stagedLength = 0;
     return bytes;
   }
-}
-
-function joined(blocks: readonly Uint8Array[], length: number): Uint8Array {
-  const bytes = new Uint8Array(length);
-  let at = 0;
-  for (const block of blocks) {
-    bytes.set(block, at);
-    at += block.length;
-  }
-  return bytes;
 }
