@@ -24,8 +24,6 @@ import {
 import { readTransformSet } from "./transformSet";
 import type { VarbitDefinition } from "./varbit";
 
-export { hiddenToNull, toShort } from "./recordFields";
-
 export const NPC_VARN_ID_BASE = 20_000;
 
 const OPTIONS = 5;

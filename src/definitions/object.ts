@@ -33,8 +33,6 @@ import {
 import { readTransformSet } from "./transformSet";
 import type { VarbitDefinition } from "./varbit";
 
-export { readTransformSet } from "./transformSet";
-
 /** The data types of the map squares of the middle editions; all others are vintage. */
 const HM667 = 1;
 const HM742 = 2;

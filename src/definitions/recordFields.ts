@@ -55,9 +55,6 @@ export function readInts(buf: ByteBuf, count: number): Int32Array {
   return values;
 }
 
-/** The low 16 bits as a signed number. */
-export const toShort = (value: number): number => (value << 16) >> 16;
-
 /** An option that the server's people have hidden is none. */
 export const hiddenToNull = (option: string): string | null =>
   option.length === HIDDEN.length && option.toLowerCase() === HIDDEN ? null : option;
