@@ -1,0 +1,63 @@
+// What the login screen remembers, and what it must not do by itself.
+import { expect, onTestFinished, test } from "vitest";
+import { openGame, visit } from "./play";
+
+const FORM_SHOWN_MS = 1500;
+const PASSWORD_FIELD = { x: 380, y: 264 };
+const SECOND_PLATE = { x: 390, y: 470 };
+
+/** A saved-accounts file of an earlier version: the password stands in it as it is. */
+function clearFile(accounts: readonly { name: string; password: string; slot: number }[]): string {
+  const text = (value: string) => [0, value.length, ...Buffer.from(value)];
+  const bytes = accounts.flatMap(({ name, password, slot }) => [
+    ...text(name),
+    ...text(password),
+    ...[0, slot, 0, 0, 0],
+  ]);
+  return Buffer.from(bytes).toString("base64");
+}
+
+test("seals the passwords of an earlier version, and logs in by a click on the plate", async () => {
+  const player = await visit();
+  onTestFinished(() => player.close());
+  const { page, world } = player;
+  const { name, password } = world.account;
+  const file = clearFile([
+    { name: "Someone", password: "else", slot: 1 },
+    { name, password, slot: 4 },
+  ]);
+  await page.goto(`${world.url}version.json`);
+  await page.evaluate((stored) => localStorage.setItem("kovra_client_accounts", stored), file);
+  await openGame(player);
+  const stored = await page.evaluate(() => localStorage.getItem("kovra_client_accounts"));
+  const sealed = Buffer.from(stored ?? "", "base64").toString("latin1");
+  expect(sealed).toContain(name);
+  expect(sealed).not.toContain(password);
+
+  await openGame(player);
+  await page.waitForTimeout(FORM_SHOWN_MS);
+  await page.locator("#game").click({ position: SECOND_PLATE });
+  await page.locator("#status").filter({ hasText: "screen game" }).waitFor();
+});
+
+test("stays where it is after a cancelled captcha", async () => {
+  const player = await visit({ faults: { captcha: "willow" } });
+  onTestFinished(() => player.close());
+  const { page, log } = player;
+  await openGame(player);
+  await page.waitForTimeout(FORM_SHOWN_MS);
+  await page.locator("#game").click({ position: PASSWORD_FIELD });
+  await page.keyboard.press("Tab");
+  await page.keyboard.type("bob");
+  await page.keyboard.press("Tab");
+  await page.keyboard.type("hunter2");
+  await page.keyboard.press("Enter");
+  await page.getByText("Cancel").focus();
+  // The password field still has the game's focus: there an Enter would log in again.
+  await page.keyboard.press("Enter");
+  await page.waitForTimeout(1000);
+  expect(log).toContain(
+    "[vestrel] login failed: LoginRejectedError: Captcha cancelled or timed out.",
+  );
+  expect(await page.getByAltText("captcha").count()).toBe(0);
+});
