@@ -254,8 +254,7 @@ export function getObjectChild(
 }
 
 function childSlot({ bit, setting, varnic }: ObjectDefinition, ports: ObjectChildPorts): number {
-  const varbit = bit === -1 ? null : ports.varbit(bit, varnic);
-  if (varbit) return varbit.read(ports.varps());
+  if (bit !== -1) return ports.varbit(bit, varnic)?.read(ports.varps()) ?? -1;
   return setting === -1 ? -1 : (ports.varps()[setting] ?? -1);
 }
 

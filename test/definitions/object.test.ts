@@ -294,6 +294,8 @@ test("a loc appears as the child that a variable picks", () => {
   expect(byVarp).toEqual([4, 5, undefined, 7, 7, 7]);
   expect(shown(parent)).toMatchObject({ file: 7, dataType: 2 });
   expect(shown(Object.assign(parent, { bit: 3 }), 1, 0)?.file).toBe(5);
+  // An unknown varbit leaves the default: the varp only counts where no varbit is named.
+  expect(shown(Object.assign(parent, { bit: 4 }), 1, 0)?.file).toBe(7);
   const plain = new ObjectDefinition();
   expect(shown(plain)).toBe(plain);
 });
