@@ -25,24 +25,18 @@ const REST_FRAME_BYTES = 19 * 4;
 
 // ── Bones. ──
 
-/** A bone at rest, taken apart into what curves may replace. */
-interface RestPose {
-  readonly eulers: Float32Array;
-  readonly translation: Float32Array;
-  readonly scales: Float32Array;
-}
-const NO_POSE: RestPose = {
-  eulers: new Float32Array(3),
-  translation: new Float32Array(3),
-  scales: new Float32Array(3).fill(1),
-};
+/** The parts of a pose, as curves number them: angles, place and size along each axis. */
+const POSE_PARTS = 9;
+const PLACE = 3;
+const SIZE = 6;
+const NO_POSE = new Float32Array(POSE_PARTS).fill(1, SIZE);
 
 export class Bone {
   readonly parentIndex: number;
   parent: Bone | null = null;
   /** One for each rest frame, as are the next three. */
   readonly local: readonly Matrix4f[];
-  private readonly rest: readonly RestPose[];
+  private readonly restParts: readonly Float32Array[];
   private readonly global: (Matrix4f | undefined)[] = [];
   private readonly inverseGlobal: (Matrix4f | undefined)[] = [];
 
@@ -59,24 +53,15 @@ export class Bone {
       buffer.pos += 3 * 4;
       return matrix;
     });
-    this.rest = this.local.map(restPose);
+    this.restParts = this.local.map(partsOf);
   }
 
-  eulersAt(frame: number): Float32Array {
-    return this.restAt(frame).eulers;
-  }
-
-  translationAt(frame: number): Float32Array {
-    return this.restAt(frame).translation;
-  }
-
-  scaleAt(frame: number): Float32Array {
-    return this.restAt(frame).scales;
-  }
-
-  /** An animation may count on more rest frames than the skeleton has: the last one serves for them. */
-  private restAt(frame: number): RestPose {
-    return this.rest[this.frameFor(frame)] ?? NO_POSE;
+  /**
+   * The parts of the pose at rest. An animation may count on more rest frames than the skeleton has:
+   * the last one serves for them.
+   */
+  restAt(frame: number): Float32Array {
+    return this.restParts[this.frameFor(frame)] ?? NO_POSE;
   }
 
   private frameFor(frame: number): number {
@@ -126,15 +111,14 @@ export class Bone {
   }
 }
 
-function restPose(local: Matrix4f): RestPose {
+function partsOf(local: Matrix4f): Float32Array {
+  const parts = new Float32Array(POSE_PARTS);
   const inverse = Matrix4f.take().setFrom(local).invert();
-  const eulers = inverse.eulerAngles(new Float32Array(3));
+  inverse.eulerAngles(parts);
   inverse.release();
-  return {
-    eulers,
-    translation: local.values.slice(12, 15),
-    scales: local.scales(new Float32Array(3)),
-  };
+  parts.set(local.values.subarray(12, 15), PLACE);
+  local.scales(parts.subarray(SIZE));
+  return parts;
 }
 
 export class BoneSet {
@@ -266,37 +250,29 @@ export class SkeletalFrameSet {
   /** Gives a bone, which may be another skeleton's, the pose that this animation has for `target`. */
   stepBone(tick: number, bone: Bone, target: number): void {
     const curves = this.poseCurves[target] ?? null;
-    const angles = bone.eulersAt(this.frame);
-    const scales = bone.scaleAt(this.frame);
-    const translation = bone.translationAt(this.frame);
-
-    const turnX = Quaternionf.take().fromAxisAngle(1, 0, 0, valueAt(curves, 0, tick, angles[0]));
-    const turnY = Quaternionf.take().fromAxisAngle(0, 1, 0, valueAt(curves, 1, tick, angles[1]));
-    const turnZ = Quaternionf.take().fromAxisAngle(0, 0, 1, valueAt(curves, 2, tick, angles[2]));
-    const turn = turnZ.multiply(turnX).multiply(turnY);
-    const scale = Matrix4f.take().setScale(
-      valueAt(curves, 6, tick, scales[0]),
-      valueAt(curves, 7, tick, scales[1]),
-      valueAt(curves, 8, tick, scales[2]),
-    );
-    const pose = Matrix4f.take().setFromQuaternion(turn).multiply(scale);
-    pose.values[12] = valueAt(curves, 3, tick, translation[0]);
-    pose.values[13] = valueAt(curves, 4, tick, translation[1]);
-    pose.values[14] = valueAt(curves, 5, tick, translation[2]);
+    const rest = bone.restAt(this.frame);
+    for (let part = 0; part < POSE_PARTS; part++) {
+      const curve = curves === null ? null : curves[part];
+      parts[part] = curve === null ? rest[part] : curve.valueAt(tick);
+    }
+    for (let axis = 0; axis < 3; axis++) {
+      turns[axis].fromAxisAngle(+(axis === 0), +(axis === 1), +(axis === 2), parts[axis]);
+    }
+    const [turnX, turnY, turnZ] = turns;
+    const scale = Matrix4f.take().setScale(parts[SIZE], parts[SIZE + 1], parts[SIZE + 2]);
+    const pose = Matrix4f.take()
+      .setFromQuaternion(turnZ.multiply(turnX).multiply(turnY))
+      .multiply(scale);
+    for (let axis = 0; axis < 3; axis++) pose.values[12 + axis] = parts[PLACE + axis];
     bone.setPose(pose);
-
     pose.release();
     scale.release();
-    turnZ.release();
-    turnY.release();
-    turnX.release();
   }
 }
 
-function valueAt(curves: Curves | null, slot: number, tick: number, atRest: number): number {
-  const curve = curves === null ? null : curves[slot];
-  return curve === null ? atRest : curve.valueAt(tick);
-}
+/** The pose of the bone at hand, and its turns about x, y and z. */
+const parts = new Float32Array(POSE_PARTS);
+const turns = [new Quaternionf(), new Quaternionf(), new Quaternionf()] as const;
 
 // ── The store. ──
 

@@ -72,9 +72,38 @@ export class FaceOrder {
 
   /** From the last row to the first; those of one row in the order in which they came. */
   sortByDepth(): void {
+    this.placeByDepth();
+    this.count = this.pushed;
+  }
+
+  /**
+   * By priority, from 0 to 9, and within each by depth. The faces of 10 and then of 11 go in between:
+   * before 0, 3 and 5 all that lie farther than the faces of certain priorities do on average.
+   */
+  sortByPriority(priorities: Int8Array): void {
+    this.placeByDepth();
+    this.countPriorities(priorities);
+    const { drawOrder, faces, rows, priorityCounts, priorityEnds, pushed } = this;
+    this.count = pushed;
+    // Most models have one priority for all faces, which leaves it to the depth.
+    if (priorityCounts.includes(pushed)) return;
+
+    this.groupByPriority(priorities);
+    let next = priorityEnds[FLOATING - 1];
+    let placed = 0;
+    for (let priority = 0; priority < FLOATING; priority++) {
+      const depth = this.depthBefore(priority);
+      while (next < pushed && rows[next] > depth) drawOrder[placed++] = faces[next++];
+      const start = priorityEnds[priority] - priorityCounts[priority];
+      for (let i = start; i < priorityEnds[priority]; i++) drawOrder[placed++] = faces[i];
+    }
+    while (next < pushed) drawOrder[placed++] = faces[next++];
+  }
+
+  private placeByDepth(): void {
     const { rowCounts, drawOrder, drawRows, faces, rows, pushed } = this;
     let start = 0;
-    for (let row = this.rowLimit - 1; row >= 0 && start < pushed; row--) {
+    for (let row = this.rowLimit - 1; start < pushed; row--) {
       const inRow = rowCounts[row];
       rowCounts[row] = start;
       start += inRow;
@@ -84,34 +113,10 @@ export class FaceOrder {
       drawOrder[at] = faces[i];
       drawRows[at] = rows[i];
     }
-    this.count = pushed;
   }
 
-  /**
-   * By priority, from 0 to 9, and within each by depth. The faces of 10 and then of 11 go in between:
-   * before 0, 3 and 5 all that lie farther than the faces of certain priorities do on average.
-   */
-  sortByPriority(priorities: Int8Array): void {
-    this.sortByDepth();
-    this.groupByPriority(priorities);
-    const { drawOrder, faces, rows, priorityEnds, pushed } = this;
-    let next = priorityEnds[FLOATING - 1];
-    let placed = 0;
-    for (let priority = 0; priority < FLOATING; priority++) {
-      const depth = this.depthBefore(priority);
-      while (next < pushed && rows[next] > depth) drawOrder[placed++] = faces[next++];
-      const start = priority === 0 ? 0 : priorityEnds[priority - 1];
-      for (let i = start; i < priorityEnds[priority]; i++) drawOrder[placed++] = faces[i];
-    }
-    while (next < pushed) drawOrder[placed++] = faces[next++];
-    this.count = placed;
-  }
-
-  /** Sorts from `drawOrder` back into `faces`, where each priority then has a range of its own. */
-  private groupByPriority(priorities: Int8Array): void {
-    const { drawOrder, drawRows, faces, rows, priorityCounts, priorityEnds, depthSums, pushed } =
-      this;
-    this.count = 0;
+  private countPriorities(priorities: Int8Array): void {
+    const { drawOrder, drawRows, priorityCounts, depthSums, pushed } = this;
     priorityCounts.fill(0);
     depthSums.fill(0);
     for (let i = 0; i < pushed; i++) {
@@ -124,6 +129,11 @@ export class FaceOrder {
       priorityCounts[priority]++;
       depthSums[priority] += drawRows[i];
     }
+  }
+
+  /** Sorts from `drawOrder` back into `faces`, where each priority then has a range of its own. */
+  private groupByPriority(priorities: Int8Array): void {
+    const { drawOrder, drawRows, faces, rows, priorityCounts, priorityEnds, pushed } = this;
     priorityEnds[0] = 0;
     for (let priority = 1; priority < PRIORITIES; priority++) {
       priorityEnds[priority] = priorityEnds[priority - 1] + priorityCounts[priority - 1];

@@ -363,26 +363,23 @@ export class ModelProjector {
       const xa = vertexScreenX[a];
       const xb = vertexScreenX[b];
       const xc = vertexScreenX[c];
-      const depths = (vertexScreenZ[a] + vertexScreenZ[b] + vertexScreenZ[c]) | 0;
-      const row = ((depths / 3) | 0) + diagonal3DAboveOrigin;
       if (clipped && (xa === CLIPPED || xb === CLIPPED || xc === CLIPPED)) {
         reduce[face] = 1;
-        order.push(row, face);
-        continue;
-      }
-      const ya = vertexScreenY[a];
-      const yb = vertexScreenY[b];
-      const yc = vertexScreenY[c];
-      if (asksFaces && this.cursorOn(context, ya, yb, yc, xa, xb, xc)) {
-        this.pushPicked(keyLow, keyHigh);
-        asksFaces = false;
-      }
-      if (isFrontFace(xa, ya, xb, yb, xc, yc)) {
+      } else {
+        const ya = vertexScreenY[a];
+        const yb = vertexScreenY[b];
+        const yc = vertexScreenY[c];
+        if (asksFaces && this.cursorOn(context, ya, yb, yc, xa, xb, xc)) {
+          this.pushPicked(keyLow, keyHigh);
+          asksFaces = false;
+        }
+        if (!isFrontFace(xa, ya, xb, yb, xc, yc)) continue;
         reduce[face] = 0;
         const leaves = xa < 0 || xb < 0 || xc < 0 || xa > lastX || xb > lastX || xc > lastX;
         restrictEdges[face] = leaves ? 1 : 0;
-        order.push(row, face);
       }
+      const depths = (vertexScreenZ[a] + vertexScreenZ[b] + vertexScreenZ[c]) | 0;
+      order.push(((depths / 3) | 0) + diagonal3DAboveOrigin, face);
     }
     if (renderPriorities === null) order.sortByDepth();
     else order.sortByPriority(renderPriorities);

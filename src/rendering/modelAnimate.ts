@@ -281,24 +281,30 @@ function rotate(
   angleY: number,
   angleZ: number,
 ): void {
+  const sineX = SINE[angleX];
+  const cosineX = COSINE[angleX];
+  const sineY = SINE[angleY];
+  const cosineY = COSINE[angleY];
+  const sineZ = SINE[angleZ];
+  const cosineZ = COSINE[angleZ];
   for (let i = 0; i < group.length; i++) {
     const vertex = group[i];
     let x = verticesX[vertex] - originX;
     let y = verticesY[vertex] - originY;
     let z = verticesZ[vertex] - originZ;
     if (angleZ !== 0) {
-      const turned = mulAddShift16(y, SINE[angleZ], x, COSINE[angleZ]);
-      y = mulSubShift16(y, COSINE[angleZ], x, SINE[angleZ]);
+      const turned = mulAddShift16(y, sineZ, x, cosineZ);
+      y = mulSubShift16(y, cosineZ, x, sineZ);
       x = turned;
     }
     if (angleX !== 0) {
-      const turned = mulSubShift16(y, COSINE[angleX], z, SINE[angleX]);
-      z = mulAddShift16(y, SINE[angleX], z, COSINE[angleX]);
+      const turned = mulSubShift16(y, cosineX, z, sineX);
+      z = mulAddShift16(y, sineX, z, cosineX);
       y = turned;
     }
     if (angleY !== 0) {
-      const turned = mulAddShift16(z, SINE[angleY], x, COSINE[angleY]);
-      z = mulSubShift16(z, COSINE[angleY], x, SINE[angleY]);
+      const turned = mulAddShift16(z, sineY, x, cosineY);
+      z = mulSubShift16(z, cosineY, x, sineY);
       x = turned;
     }
     verticesX[vertex] = x + originX;

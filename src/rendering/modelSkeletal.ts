@@ -83,7 +83,12 @@ export function transformSkeletal(model: Model, boneSet: BoneSet, frame: number)
       if (!bone) throw new SkeletonError(`vertex ${vertex} is weighted to bone ${bones[i]}`);
       const matrix = bone.bindMatrix(frame).values;
       const weight = f(scales[i] / FULL_WEIGHT);
-      for (let element = 0; element < 16; element++) sum[element] += f(matrix[element] * weight);
+      // The last column isn't needed.
+      for (let row = 0; row < 16; row += 4) {
+        sum[row] += f(matrix[row] * weight);
+        sum[row + 1] += f(matrix[row + 1] * weight);
+        sum[row + 2] += f(matrix[row + 2] * weight);
+      }
     }
     transformVertex(model, vertex, accumulated);
   }

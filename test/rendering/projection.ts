@@ -84,7 +84,8 @@ export const project = (
     x,
     y,
     z,
-    ...key,
+    key[0],
+    key[1],
   );
 
 export const orderOf = (projector: ModelProjector): number[] => [

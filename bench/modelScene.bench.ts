@@ -1,0 +1,131 @@
+// The models of a busy scene: 600 of 300 faces each, projected and drawn from another side every frame.
+import assert from "node:assert/strict";
+import { measure } from "mitata";
+import { ModelProjector, type ProjectionContext } from "../src/rendering/ModelProjector";
+import { ModelRenderer } from "../src/rendering/ModelRenderer";
+import type { Model } from "../src/rendering/model";
+import { light } from "../src/rendering/modelLight";
+import { Raster2D } from "../src/rendering/Raster2D";
+import { Raster3D } from "../src/rendering/Raster3D";
+import type { Three } from "../test/rendering/modelFiles";
+import { modelOf } from "../test/rendering/modelOf";
+import { plainOrder } from "../test/rendering/plainFaceOrder";
+import { ahead, cameraAt, orderOf } from "../test/rendering/projection";
+import { seededRandom } from "../test/rendering/random";
+
+const MODELS = 600;
+const WIDTH = 765;
+const HEIGHT = 503;
+const FRAMES = 300;
+const PITCH = 128;
+/** Rings and sides of a ball with 300 faces. */
+const RINGS = 11;
+const SIDES = 15;
+
+const { between } = seededRandom(8);
+
+/** A bumpy ball; every third model has priorities. */
+function ball(at: number): Model {
+  const vertices = Array.from({ length: RINGS * SIDES }, (_, vertex): Three => {
+    const down = ((Math.floor(vertex / SIDES) + 0.5) / RINGS) * Math.PI;
+    const round = ((vertex % SIDES) / SIDES) * 2 * Math.PI;
+    const radius = between(45, 55) * Math.sin(down);
+    const [x, z] = [radius * Math.cos(round), radius * Math.sin(round)];
+    return [Math.round(x), Math.round(-60 * (1 + Math.cos(down))), Math.round(z)];
+  });
+  const faces: Three[] = [];
+  for (let vertex = 0; vertex < (RINGS - 1) * SIDES; vertex++) {
+    const next = vertex % SIDES === SIDES - 1 ? vertex + 1 - SIDES : vertex + 1;
+    faces.push([vertex, vertex + SIDES, next], [next, vertex + SIDES, next + SIDES]);
+  }
+  const model = modelOf(vertices, faces, {
+    colours: Int16Array.from(faces, () => between(0, 63) * 1024 + 3 * 128 + 64),
+    depthCheck: true,
+    renderPriorities: at % 3 === 0 ? Int8Array.from(faces, () => between(0, 11)) : null,
+  });
+  light(model, 64, 768, -50, -10, -50);
+  return model;
+}
+
+const models = Array.from({ length: MODELS }, (_, at) => ball(at));
+/** Turns from the middle of the view and distances; every tenth model stands around the camera. */
+const places = models.map((_, at) => ({
+  turn: between(-150, 150),
+  distance: at % 10 === 0 ? 70 : between(400, 3500),
+}));
+
+const raster = new Raster3D(new Raster2D(WIDTH, HEIGHT));
+raster.fieldOfView = 600;
+const projector = new ModelProjector();
+const renderer = new ModelRenderer(projector, raster);
+const view = {
+  originViewX: raster.originViewX,
+  originViewY: raster.originViewY,
+  viewportCenterX: raster.originViewX,
+  viewportCenterY: raster.originViewY,
+  lastX: WIDTH,
+  renderObjects: true,
+};
+
+const yaws = Array.from({ length: 32 }, (_, at) => {
+  const yaw = at * 64;
+  const offsets = places.map(({ turn, distance }) => ahead((yaw + turn) & 2047, PITCH, distance));
+  return { yaw, context: cameraAt(yaw, PITCH, view), offsets };
+});
+const [KEY_LOW, KEY_HIGH] = [0, 5];
+
+let frame = 0;
+function walk(visit: (model: Model, context: ProjectionContext) => void): void {
+  const { context, offsets } = yaws[frame++ % yaws.length];
+  projector.pickedCount = 0;
+  for (let at = 0; at < MODELS; at++) {
+    projector.renderAtPoint(
+      models[at],
+      context,
+      (at * 40) & 2047,
+      context.camUpDownY,
+      context.camUpDownX,
+      context.camLeftRightY,
+      context.camLeftRightX,
+      offsets[at][0],
+      offsets[at][1],
+      offsets[at][2],
+      KEY_LOW,
+      KEY_HIGH,
+    );
+    visit(models[at], context);
+  }
+}
+const projectAll = () => walk(() => {});
+const drawAll = () => {
+  raster.clearDepth();
+  walk((model, context) => renderer.drawModel(model, context, false));
+};
+
+let faces = 0;
+let clipped = 0;
+walk((model) => {
+  const order = orderOf(projector);
+  faces += order.length;
+  clipped += order.filter((face) => projector.reduce[face] === 1).length;
+  if (!order.some((face) => projector.reduce[face] === 1)) {
+    assert.deepEqual(order, plainOrder(projector, model));
+  }
+});
+console.log(`${MODELS} models, ${faces} faces in view, ${clipped} of them across the near plane`);
+
+async function time(name: string, work: () => void): Promise<void> {
+  const { samples } = await measure(work, { min_samples: 200 });
+  const sorted = samples.toSorted((a, b) => a - b);
+  const [median, p95] = [0.5, 0.95].map((share) => sorted[Math.floor(sorted.length * share)] / 1e6);
+  console.log(`  ${name}: median ${median.toFixed(3)} ms, 95th percentile ${p95.toFixed(3)} ms`);
+}
+await time("project", projectAll);
+await time("project and draw", drawAll);
+
+globalThis.gc?.();
+const before = process.memoryUsage().heapUsed;
+for (let count = 0; count < FRAMES; count++) drawAll();
+const growth = process.memoryUsage().heapUsed - before;
+console.log(`  heap after ${FRAMES} frames, uncollected: ${(growth / 1024).toFixed(0)} KB more`);
+assert.ok(growth < 256 * 1024, "projecting or drawing allocates");
