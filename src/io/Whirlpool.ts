@@ -9,31 +9,13 @@
 export const WHIRLPOOL_BYTES = 64;
 
 const ROUNDS = 10;
-const ROW_WORDS = 2;
 const BLOCK_WORDS = 16;
 const LENGTH_FIELD_START = 32;
 
-const SBOX = buildSbox();
+/** Takes the 64 bytes of `data` at `offset` into `hash`. */
+type ProcessBlock = (hash: Int32Array, data: Uint8Array, offset: number) => void;
 
-// The left halves of the eight tables. Moving a row by four columns swaps its halves, so the right
-// half of table t is the left half of table t + 4.
-const [C0, C1, C2, C3, C4, C5, C6, C7] = buildTables();
-
-// Round r begins by XORing the S-box bytes 8r to 8r + 7 into the first row of its key.
-const ROUND_CONSTANTS = wordsOf(SBOX.slice(0, ROUNDS * 8));
-
-// The working arrays of processBlock, as words and as bytes. They belong to the module, not to a
-// hasher: the optimiser then knows where they lie, and no two blocks are ever in work at once.
-const block = new Int32Array(BLOCK_WORDS);
-const keyA = new Int32Array(BLOCK_WORDS);
-const keyB = new Int32Array(BLOCK_WORDS);
-const stateA = new Int32Array(BLOCK_WORDS);
-const stateB = new Int32Array(BLOCK_WORDS);
-const blockBytes = new Uint8Array(block.buffer);
-const ka = new Uint8Array(keyA.buffer);
-const kb = new Uint8Array(keyB.buffer);
-const sa = new Uint8Array(stateA.buffer);
-const sb = new Uint8Array(stateB.buffer);
+const processBlock = makeProcessBlock();
 
 /** Hashes one message that arrives in pieces: any number of `update` calls, then one `digest`. */
 export class Whirlpool {
@@ -90,95 +72,71 @@ export function whirlpool(
   return new Whirlpool().update(data, offset, length).digest(out);
 }
 
-/** Takes the 64 bytes of `data` at `offset` into `hash`: hash ^= cipher(hash as key, block) ^ block. */
-function processBlock(hash: Int32Array, data: Uint8Array, offset: number): void {
-  for (let i = 0; i < WHIRLPOOL_BYTES; i++) blockBytes[i] = data[offset + i];
-  for (let i = 0; i < BLOCK_WORDS; i++) {
-    keyA[i] = hash[i];
-    stateA[i] = hash[i] ^ block[i];
-  }
-  for (let constant = 0; constant < ROUND_CONSTANTS.length; constant += 2 * ROW_WORDS) {
-    roundAToB(constant);
-    roundBToA(constant + ROW_WORDS);
-  }
-  for (let i = 0; i < BLOCK_WORDS; i++) hash[i] ^= stateA[i] ^ block[i];
-}
+/**
+ * The compression function, hash ^= cipher(hash as key, block) ^ block, together with its tables and
+ * working memory: held by a closure, they are constants to the optimiser, however the code is bundled.
+ */
+function makeProcessBlock(): ProcessBlock {
+  const sbox = buildSbox();
+  const T = buildTables(sbox);
+  // Round r begins by XORing the S-box bytes 8r to 8r + 7 into the first row of its key.
+  const constants = new Int32Array(sbox.slice(0, ROUNDS * 8).buffer);
+  // As words: the key from 0, the next key from 16, the state from 32, the next state from 48 and the
+  // block from 64. The same as bytes.
+  const w = new Int32Array(5 * BLOCK_WORDS);
+  const b = new Uint8Array(w.buffer);
 
-// A round, written out for speed and twice so that nothing is copied back: first the new key, then the
-// new state. Row i takes column c from row i - c, and lies in words 2i and 2i + 1.
+  // A round is written out for speed: first the new key, then the new state. Row i lies in words 2i
+  // and 2i + 1 and takes column c from row i - c.
+  // biome-ignore format: half a row a line, so that the pattern shows
+  return (hash, data, offset) => {
+    for (let i = 0; i < 64; i++) b[256 + i] = data[offset + i];
+    for (let i = 0; i < 16; i++) {
+      w[i] = hash[i];
+      w[32 + i] = hash[i] ^ w[64 + i];
+    }
+    for (let round = 0; round < 2 * ROUNDS; round += 2) {
+      w[16] = constants[round] ^ T[b[0]] ^ T[b[57] + 256] ^ T[b[50] + 512] ^ T[b[43] + 768] ^ T[b[36] + 1024] ^ T[b[29] + 1280] ^ T[b[22] + 1536] ^ T[b[15] + 1792];
+      w[17] = constants[round + 1] ^ T[b[0] + 1024] ^ T[b[57] + 1280] ^ T[b[50] + 1536] ^ T[b[43] + 1792] ^ T[b[36]] ^ T[b[29] + 256] ^ T[b[22] + 512] ^ T[b[15] + 768];
+      w[18] = T[b[8]] ^ T[b[1] + 256] ^ T[b[58] + 512] ^ T[b[51] + 768] ^ T[b[44] + 1024] ^ T[b[37] + 1280] ^ T[b[30] + 1536] ^ T[b[23] + 1792];
+      w[19] = T[b[8] + 1024] ^ T[b[1] + 1280] ^ T[b[58] + 1536] ^ T[b[51] + 1792] ^ T[b[44]] ^ T[b[37] + 256] ^ T[b[30] + 512] ^ T[b[23] + 768];
+      w[20] = T[b[16]] ^ T[b[9] + 256] ^ T[b[2] + 512] ^ T[b[59] + 768] ^ T[b[52] + 1024] ^ T[b[45] + 1280] ^ T[b[38] + 1536] ^ T[b[31] + 1792];
+      w[21] = T[b[16] + 1024] ^ T[b[9] + 1280] ^ T[b[2] + 1536] ^ T[b[59] + 1792] ^ T[b[52]] ^ T[b[45] + 256] ^ T[b[38] + 512] ^ T[b[31] + 768];
+      w[22] = T[b[24]] ^ T[b[17] + 256] ^ T[b[10] + 512] ^ T[b[3] + 768] ^ T[b[60] + 1024] ^ T[b[53] + 1280] ^ T[b[46] + 1536] ^ T[b[39] + 1792];
+      w[23] = T[b[24] + 1024] ^ T[b[17] + 1280] ^ T[b[10] + 1536] ^ T[b[3] + 1792] ^ T[b[60]] ^ T[b[53] + 256] ^ T[b[46] + 512] ^ T[b[39] + 768];
+      w[24] = T[b[32]] ^ T[b[25] + 256] ^ T[b[18] + 512] ^ T[b[11] + 768] ^ T[b[4] + 1024] ^ T[b[61] + 1280] ^ T[b[54] + 1536] ^ T[b[47] + 1792];
+      w[25] = T[b[32] + 1024] ^ T[b[25] + 1280] ^ T[b[18] + 1536] ^ T[b[11] + 1792] ^ T[b[4]] ^ T[b[61] + 256] ^ T[b[54] + 512] ^ T[b[47] + 768];
+      w[26] = T[b[40]] ^ T[b[33] + 256] ^ T[b[26] + 512] ^ T[b[19] + 768] ^ T[b[12] + 1024] ^ T[b[5] + 1280] ^ T[b[62] + 1536] ^ T[b[55] + 1792];
+      w[27] = T[b[40] + 1024] ^ T[b[33] + 1280] ^ T[b[26] + 1536] ^ T[b[19] + 1792] ^ T[b[12]] ^ T[b[5] + 256] ^ T[b[62] + 512] ^ T[b[55] + 768];
+      w[28] = T[b[48]] ^ T[b[41] + 256] ^ T[b[34] + 512] ^ T[b[27] + 768] ^ T[b[20] + 1024] ^ T[b[13] + 1280] ^ T[b[6] + 1536] ^ T[b[63] + 1792];
+      w[29] = T[b[48] + 1024] ^ T[b[41] + 1280] ^ T[b[34] + 1536] ^ T[b[27] + 1792] ^ T[b[20]] ^ T[b[13] + 256] ^ T[b[6] + 512] ^ T[b[63] + 768];
+      w[30] = T[b[56]] ^ T[b[49] + 256] ^ T[b[42] + 512] ^ T[b[35] + 768] ^ T[b[28] + 1024] ^ T[b[21] + 1280] ^ T[b[14] + 1536] ^ T[b[7] + 1792];
+      w[31] = T[b[56] + 1024] ^ T[b[49] + 1280] ^ T[b[42] + 1536] ^ T[b[35] + 1792] ^ T[b[28]] ^ T[b[21] + 256] ^ T[b[14] + 512] ^ T[b[7] + 768];
 
-// biome-ignore format: half a row a line, so that the pattern shows
-function roundAToB(constant: number): void {
-  keyB[0] = ROUND_CONSTANTS[constant] ^ C0[ka[0]] ^ C1[ka[57]] ^ C2[ka[50]] ^ C3[ka[43]] ^ C4[ka[36]] ^ C5[ka[29]] ^ C6[ka[22]] ^ C7[ka[15]];
-  keyB[1] = ROUND_CONSTANTS[constant + 1] ^ C4[ka[0]] ^ C5[ka[57]] ^ C6[ka[50]] ^ C7[ka[43]] ^ C0[ka[36]] ^ C1[ka[29]] ^ C2[ka[22]] ^ C3[ka[15]];
-  keyB[2] = C0[ka[8]] ^ C1[ka[1]] ^ C2[ka[58]] ^ C3[ka[51]] ^ C4[ka[44]] ^ C5[ka[37]] ^ C6[ka[30]] ^ C7[ka[23]];
-  keyB[3] = C4[ka[8]] ^ C5[ka[1]] ^ C6[ka[58]] ^ C7[ka[51]] ^ C0[ka[44]] ^ C1[ka[37]] ^ C2[ka[30]] ^ C3[ka[23]];
-  keyB[4] = C0[ka[16]] ^ C1[ka[9]] ^ C2[ka[2]] ^ C3[ka[59]] ^ C4[ka[52]] ^ C5[ka[45]] ^ C6[ka[38]] ^ C7[ka[31]];
-  keyB[5] = C4[ka[16]] ^ C5[ka[9]] ^ C6[ka[2]] ^ C7[ka[59]] ^ C0[ka[52]] ^ C1[ka[45]] ^ C2[ka[38]] ^ C3[ka[31]];
-  keyB[6] = C0[ka[24]] ^ C1[ka[17]] ^ C2[ka[10]] ^ C3[ka[3]] ^ C4[ka[60]] ^ C5[ka[53]] ^ C6[ka[46]] ^ C7[ka[39]];
-  keyB[7] = C4[ka[24]] ^ C5[ka[17]] ^ C6[ka[10]] ^ C7[ka[3]] ^ C0[ka[60]] ^ C1[ka[53]] ^ C2[ka[46]] ^ C3[ka[39]];
-  keyB[8] = C0[ka[32]] ^ C1[ka[25]] ^ C2[ka[18]] ^ C3[ka[11]] ^ C4[ka[4]] ^ C5[ka[61]] ^ C6[ka[54]] ^ C7[ka[47]];
-  keyB[9] = C4[ka[32]] ^ C5[ka[25]] ^ C6[ka[18]] ^ C7[ka[11]] ^ C0[ka[4]] ^ C1[ka[61]] ^ C2[ka[54]] ^ C3[ka[47]];
-  keyB[10] = C0[ka[40]] ^ C1[ka[33]] ^ C2[ka[26]] ^ C3[ka[19]] ^ C4[ka[12]] ^ C5[ka[5]] ^ C6[ka[62]] ^ C7[ka[55]];
-  keyB[11] = C4[ka[40]] ^ C5[ka[33]] ^ C6[ka[26]] ^ C7[ka[19]] ^ C0[ka[12]] ^ C1[ka[5]] ^ C2[ka[62]] ^ C3[ka[55]];
-  keyB[12] = C0[ka[48]] ^ C1[ka[41]] ^ C2[ka[34]] ^ C3[ka[27]] ^ C4[ka[20]] ^ C5[ka[13]] ^ C6[ka[6]] ^ C7[ka[63]];
-  keyB[13] = C4[ka[48]] ^ C5[ka[41]] ^ C6[ka[34]] ^ C7[ka[27]] ^ C0[ka[20]] ^ C1[ka[13]] ^ C2[ka[6]] ^ C3[ka[63]];
-  keyB[14] = C0[ka[56]] ^ C1[ka[49]] ^ C2[ka[42]] ^ C3[ka[35]] ^ C4[ka[28]] ^ C5[ka[21]] ^ C6[ka[14]] ^ C7[ka[7]];
-  keyB[15] = C4[ka[56]] ^ C5[ka[49]] ^ C6[ka[42]] ^ C7[ka[35]] ^ C0[ka[28]] ^ C1[ka[21]] ^ C2[ka[14]] ^ C3[ka[7]];
+      w[48] = w[16] ^ T[b[128]] ^ T[b[185] + 256] ^ T[b[178] + 512] ^ T[b[171] + 768] ^ T[b[164] + 1024] ^ T[b[157] + 1280] ^ T[b[150] + 1536] ^ T[b[143] + 1792];
+      w[49] = w[17] ^ T[b[128] + 1024] ^ T[b[185] + 1280] ^ T[b[178] + 1536] ^ T[b[171] + 1792] ^ T[b[164]] ^ T[b[157] + 256] ^ T[b[150] + 512] ^ T[b[143] + 768];
+      w[50] = w[18] ^ T[b[136]] ^ T[b[129] + 256] ^ T[b[186] + 512] ^ T[b[179] + 768] ^ T[b[172] + 1024] ^ T[b[165] + 1280] ^ T[b[158] + 1536] ^ T[b[151] + 1792];
+      w[51] = w[19] ^ T[b[136] + 1024] ^ T[b[129] + 1280] ^ T[b[186] + 1536] ^ T[b[179] + 1792] ^ T[b[172]] ^ T[b[165] + 256] ^ T[b[158] + 512] ^ T[b[151] + 768];
+      w[52] = w[20] ^ T[b[144]] ^ T[b[137] + 256] ^ T[b[130] + 512] ^ T[b[187] + 768] ^ T[b[180] + 1024] ^ T[b[173] + 1280] ^ T[b[166] + 1536] ^ T[b[159] + 1792];
+      w[53] = w[21] ^ T[b[144] + 1024] ^ T[b[137] + 1280] ^ T[b[130] + 1536] ^ T[b[187] + 1792] ^ T[b[180]] ^ T[b[173] + 256] ^ T[b[166] + 512] ^ T[b[159] + 768];
+      w[54] = w[22] ^ T[b[152]] ^ T[b[145] + 256] ^ T[b[138] + 512] ^ T[b[131] + 768] ^ T[b[188] + 1024] ^ T[b[181] + 1280] ^ T[b[174] + 1536] ^ T[b[167] + 1792];
+      w[55] = w[23] ^ T[b[152] + 1024] ^ T[b[145] + 1280] ^ T[b[138] + 1536] ^ T[b[131] + 1792] ^ T[b[188]] ^ T[b[181] + 256] ^ T[b[174] + 512] ^ T[b[167] + 768];
+      w[56] = w[24] ^ T[b[160]] ^ T[b[153] + 256] ^ T[b[146] + 512] ^ T[b[139] + 768] ^ T[b[132] + 1024] ^ T[b[189] + 1280] ^ T[b[182] + 1536] ^ T[b[175] + 1792];
+      w[57] = w[25] ^ T[b[160] + 1024] ^ T[b[153] + 1280] ^ T[b[146] + 1536] ^ T[b[139] + 1792] ^ T[b[132]] ^ T[b[189] + 256] ^ T[b[182] + 512] ^ T[b[175] + 768];
+      w[58] = w[26] ^ T[b[168]] ^ T[b[161] + 256] ^ T[b[154] + 512] ^ T[b[147] + 768] ^ T[b[140] + 1024] ^ T[b[133] + 1280] ^ T[b[190] + 1536] ^ T[b[183] + 1792];
+      w[59] = w[27] ^ T[b[168] + 1024] ^ T[b[161] + 1280] ^ T[b[154] + 1536] ^ T[b[147] + 1792] ^ T[b[140]] ^ T[b[133] + 256] ^ T[b[190] + 512] ^ T[b[183] + 768];
+      w[60] = w[28] ^ T[b[176]] ^ T[b[169] + 256] ^ T[b[162] + 512] ^ T[b[155] + 768] ^ T[b[148] + 1024] ^ T[b[141] + 1280] ^ T[b[134] + 1536] ^ T[b[191] + 1792];
+      w[61] = w[29] ^ T[b[176] + 1024] ^ T[b[169] + 1280] ^ T[b[162] + 1536] ^ T[b[155] + 1792] ^ T[b[148]] ^ T[b[141] + 256] ^ T[b[134] + 512] ^ T[b[191] + 768];
+      w[62] = w[30] ^ T[b[184]] ^ T[b[177] + 256] ^ T[b[170] + 512] ^ T[b[163] + 768] ^ T[b[156] + 1024] ^ T[b[149] + 1280] ^ T[b[142] + 1536] ^ T[b[135] + 1792];
+      w[63] = w[31] ^ T[b[184] + 1024] ^ T[b[177] + 1280] ^ T[b[170] + 1536] ^ T[b[163] + 1792] ^ T[b[156]] ^ T[b[149] + 256] ^ T[b[142] + 512] ^ T[b[135] + 768];
 
-  stateB[0] = keyB[0] ^ C0[sa[0]] ^ C1[sa[57]] ^ C2[sa[50]] ^ C3[sa[43]] ^ C4[sa[36]] ^ C5[sa[29]] ^ C6[sa[22]] ^ C7[sa[15]];
-  stateB[1] = keyB[1] ^ C4[sa[0]] ^ C5[sa[57]] ^ C6[sa[50]] ^ C7[sa[43]] ^ C0[sa[36]] ^ C1[sa[29]] ^ C2[sa[22]] ^ C3[sa[15]];
-  stateB[2] = keyB[2] ^ C0[sa[8]] ^ C1[sa[1]] ^ C2[sa[58]] ^ C3[sa[51]] ^ C4[sa[44]] ^ C5[sa[37]] ^ C6[sa[30]] ^ C7[sa[23]];
-  stateB[3] = keyB[3] ^ C4[sa[8]] ^ C5[sa[1]] ^ C6[sa[58]] ^ C7[sa[51]] ^ C0[sa[44]] ^ C1[sa[37]] ^ C2[sa[30]] ^ C3[sa[23]];
-  stateB[4] = keyB[4] ^ C0[sa[16]] ^ C1[sa[9]] ^ C2[sa[2]] ^ C3[sa[59]] ^ C4[sa[52]] ^ C5[sa[45]] ^ C6[sa[38]] ^ C7[sa[31]];
-  stateB[5] = keyB[5] ^ C4[sa[16]] ^ C5[sa[9]] ^ C6[sa[2]] ^ C7[sa[59]] ^ C0[sa[52]] ^ C1[sa[45]] ^ C2[sa[38]] ^ C3[sa[31]];
-  stateB[6] = keyB[6] ^ C0[sa[24]] ^ C1[sa[17]] ^ C2[sa[10]] ^ C3[sa[3]] ^ C4[sa[60]] ^ C5[sa[53]] ^ C6[sa[46]] ^ C7[sa[39]];
-  stateB[7] = keyB[7] ^ C4[sa[24]] ^ C5[sa[17]] ^ C6[sa[10]] ^ C7[sa[3]] ^ C0[sa[60]] ^ C1[sa[53]] ^ C2[sa[46]] ^ C3[sa[39]];
-  stateB[8] = keyB[8] ^ C0[sa[32]] ^ C1[sa[25]] ^ C2[sa[18]] ^ C3[sa[11]] ^ C4[sa[4]] ^ C5[sa[61]] ^ C6[sa[54]] ^ C7[sa[47]];
-  stateB[9] = keyB[9] ^ C4[sa[32]] ^ C5[sa[25]] ^ C6[sa[18]] ^ C7[sa[11]] ^ C0[sa[4]] ^ C1[sa[61]] ^ C2[sa[54]] ^ C3[sa[47]];
-  stateB[10] = keyB[10] ^ C0[sa[40]] ^ C1[sa[33]] ^ C2[sa[26]] ^ C3[sa[19]] ^ C4[sa[12]] ^ C5[sa[5]] ^ C6[sa[62]] ^ C7[sa[55]];
-  stateB[11] = keyB[11] ^ C4[sa[40]] ^ C5[sa[33]] ^ C6[sa[26]] ^ C7[sa[19]] ^ C0[sa[12]] ^ C1[sa[5]] ^ C2[sa[62]] ^ C3[sa[55]];
-  stateB[12] = keyB[12] ^ C0[sa[48]] ^ C1[sa[41]] ^ C2[sa[34]] ^ C3[sa[27]] ^ C4[sa[20]] ^ C5[sa[13]] ^ C6[sa[6]] ^ C7[sa[63]];
-  stateB[13] = keyB[13] ^ C4[sa[48]] ^ C5[sa[41]] ^ C6[sa[34]] ^ C7[sa[27]] ^ C0[sa[20]] ^ C1[sa[13]] ^ C2[sa[6]] ^ C3[sa[63]];
-  stateB[14] = keyB[14] ^ C0[sa[56]] ^ C1[sa[49]] ^ C2[sa[42]] ^ C3[sa[35]] ^ C4[sa[28]] ^ C5[sa[21]] ^ C6[sa[14]] ^ C7[sa[7]];
-  stateB[15] = keyB[15] ^ C4[sa[56]] ^ C5[sa[49]] ^ C6[sa[42]] ^ C7[sa[35]] ^ C0[sa[28]] ^ C1[sa[21]] ^ C2[sa[14]] ^ C3[sa[7]];
-}
-
-// biome-ignore format: half a row a line, so that the pattern shows
-function roundBToA(constant: number): void {
-  keyA[0] = ROUND_CONSTANTS[constant] ^ C0[kb[0]] ^ C1[kb[57]] ^ C2[kb[50]] ^ C3[kb[43]] ^ C4[kb[36]] ^ C5[kb[29]] ^ C6[kb[22]] ^ C7[kb[15]];
-  keyA[1] = ROUND_CONSTANTS[constant + 1] ^ C4[kb[0]] ^ C5[kb[57]] ^ C6[kb[50]] ^ C7[kb[43]] ^ C0[kb[36]] ^ C1[kb[29]] ^ C2[kb[22]] ^ C3[kb[15]];
-  keyA[2] = C0[kb[8]] ^ C1[kb[1]] ^ C2[kb[58]] ^ C3[kb[51]] ^ C4[kb[44]] ^ C5[kb[37]] ^ C6[kb[30]] ^ C7[kb[23]];
-  keyA[3] = C4[kb[8]] ^ C5[kb[1]] ^ C6[kb[58]] ^ C7[kb[51]] ^ C0[kb[44]] ^ C1[kb[37]] ^ C2[kb[30]] ^ C3[kb[23]];
-  keyA[4] = C0[kb[16]] ^ C1[kb[9]] ^ C2[kb[2]] ^ C3[kb[59]] ^ C4[kb[52]] ^ C5[kb[45]] ^ C6[kb[38]] ^ C7[kb[31]];
-  keyA[5] = C4[kb[16]] ^ C5[kb[9]] ^ C6[kb[2]] ^ C7[kb[59]] ^ C0[kb[52]] ^ C1[kb[45]] ^ C2[kb[38]] ^ C3[kb[31]];
-  keyA[6] = C0[kb[24]] ^ C1[kb[17]] ^ C2[kb[10]] ^ C3[kb[3]] ^ C4[kb[60]] ^ C5[kb[53]] ^ C6[kb[46]] ^ C7[kb[39]];
-  keyA[7] = C4[kb[24]] ^ C5[kb[17]] ^ C6[kb[10]] ^ C7[kb[3]] ^ C0[kb[60]] ^ C1[kb[53]] ^ C2[kb[46]] ^ C3[kb[39]];
-  keyA[8] = C0[kb[32]] ^ C1[kb[25]] ^ C2[kb[18]] ^ C3[kb[11]] ^ C4[kb[4]] ^ C5[kb[61]] ^ C6[kb[54]] ^ C7[kb[47]];
-  keyA[9] = C4[kb[32]] ^ C5[kb[25]] ^ C6[kb[18]] ^ C7[kb[11]] ^ C0[kb[4]] ^ C1[kb[61]] ^ C2[kb[54]] ^ C3[kb[47]];
-  keyA[10] = C0[kb[40]] ^ C1[kb[33]] ^ C2[kb[26]] ^ C3[kb[19]] ^ C4[kb[12]] ^ C5[kb[5]] ^ C6[kb[62]] ^ C7[kb[55]];
-  keyA[11] = C4[kb[40]] ^ C5[kb[33]] ^ C6[kb[26]] ^ C7[kb[19]] ^ C0[kb[12]] ^ C1[kb[5]] ^ C2[kb[62]] ^ C3[kb[55]];
-  keyA[12] = C0[kb[48]] ^ C1[kb[41]] ^ C2[kb[34]] ^ C3[kb[27]] ^ C4[kb[20]] ^ C5[kb[13]] ^ C6[kb[6]] ^ C7[kb[63]];
-  keyA[13] = C4[kb[48]] ^ C5[kb[41]] ^ C6[kb[34]] ^ C7[kb[27]] ^ C0[kb[20]] ^ C1[kb[13]] ^ C2[kb[6]] ^ C3[kb[63]];
-  keyA[14] = C0[kb[56]] ^ C1[kb[49]] ^ C2[kb[42]] ^ C3[kb[35]] ^ C4[kb[28]] ^ C5[kb[21]] ^ C6[kb[14]] ^ C7[kb[7]];
-  keyA[15] = C4[kb[56]] ^ C5[kb[49]] ^ C6[kb[42]] ^ C7[kb[35]] ^ C0[kb[28]] ^ C1[kb[21]] ^ C2[kb[14]] ^ C3[kb[7]];
-
-  stateA[0] = keyA[0] ^ C0[sb[0]] ^ C1[sb[57]] ^ C2[sb[50]] ^ C3[sb[43]] ^ C4[sb[36]] ^ C5[sb[29]] ^ C6[sb[22]] ^ C7[sb[15]];
-  stateA[1] = keyA[1] ^ C4[sb[0]] ^ C5[sb[57]] ^ C6[sb[50]] ^ C7[sb[43]] ^ C0[sb[36]] ^ C1[sb[29]] ^ C2[sb[22]] ^ C3[sb[15]];
-  stateA[2] = keyA[2] ^ C0[sb[8]] ^ C1[sb[1]] ^ C2[sb[58]] ^ C3[sb[51]] ^ C4[sb[44]] ^ C5[sb[37]] ^ C6[sb[30]] ^ C7[sb[23]];
-  stateA[3] = keyA[3] ^ C4[sb[8]] ^ C5[sb[1]] ^ C6[sb[58]] ^ C7[sb[51]] ^ C0[sb[44]] ^ C1[sb[37]] ^ C2[sb[30]] ^ C3[sb[23]];
-  stateA[4] = keyA[4] ^ C0[sb[16]] ^ C1[sb[9]] ^ C2[sb[2]] ^ C3[sb[59]] ^ C4[sb[52]] ^ C5[sb[45]] ^ C6[sb[38]] ^ C7[sb[31]];
-  stateA[5] = keyA[5] ^ C4[sb[16]] ^ C5[sb[9]] ^ C6[sb[2]] ^ C7[sb[59]] ^ C0[sb[52]] ^ C1[sb[45]] ^ C2[sb[38]] ^ C3[sb[31]];
-  stateA[6] = keyA[6] ^ C0[sb[24]] ^ C1[sb[17]] ^ C2[sb[10]] ^ C3[sb[3]] ^ C4[sb[60]] ^ C5[sb[53]] ^ C6[sb[46]] ^ C7[sb[39]];
-  stateA[7] = keyA[7] ^ C4[sb[24]] ^ C5[sb[17]] ^ C6[sb[10]] ^ C7[sb[3]] ^ C0[sb[60]] ^ C1[sb[53]] ^ C2[sb[46]] ^ C3[sb[39]];
-  stateA[8] = keyA[8] ^ C0[sb[32]] ^ C1[sb[25]] ^ C2[sb[18]] ^ C3[sb[11]] ^ C4[sb[4]] ^ C5[sb[61]] ^ C6[sb[54]] ^ C7[sb[47]];
-  stateA[9] = keyA[9] ^ C4[sb[32]] ^ C5[sb[25]] ^ C6[sb[18]] ^ C7[sb[11]] ^ C0[sb[4]] ^ C1[sb[61]] ^ C2[sb[54]] ^ C3[sb[47]];
-  stateA[10] = keyA[10] ^ C0[sb[40]] ^ C1[sb[33]] ^ C2[sb[26]] ^ C3[sb[19]] ^ C4[sb[12]] ^ C5[sb[5]] ^ C6[sb[62]] ^ C7[sb[55]];
-  stateA[11] = keyA[11] ^ C4[sb[40]] ^ C5[sb[33]] ^ C6[sb[26]] ^ C7[sb[19]] ^ C0[sb[12]] ^ C1[sb[5]] ^ C2[sb[62]] ^ C3[sb[55]];
-  stateA[12] = keyA[12] ^ C0[sb[48]] ^ C1[sb[41]] ^ C2[sb[34]] ^ C3[sb[27]] ^ C4[sb[20]] ^ C5[sb[13]] ^ C6[sb[6]] ^ C7[sb[63]];
-  stateA[13] = keyA[13] ^ C4[sb[48]] ^ C5[sb[41]] ^ C6[sb[34]] ^ C7[sb[27]] ^ C0[sb[20]] ^ C1[sb[13]] ^ C2[sb[6]] ^ C3[sb[63]];
-  stateA[14] = keyA[14] ^ C0[sb[56]] ^ C1[sb[49]] ^ C2[sb[42]] ^ C3[sb[35]] ^ C4[sb[28]] ^ C5[sb[21]] ^ C6[sb[14]] ^ C7[sb[7]];
-  stateA[15] = keyA[15] ^ C4[sb[56]] ^ C5[sb[49]] ^ C6[sb[42]] ^ C7[sb[35]] ^ C0[sb[28]] ^ C1[sb[21]] ^ C2[sb[14]] ^ C3[sb[7]];
+      w[0] = w[16]; w[1] = w[17]; w[2] = w[18]; w[3] = w[19]; w[32] = w[48]; w[33] = w[49]; w[34] = w[50]; w[35] = w[51];
+      w[4] = w[20]; w[5] = w[21]; w[6] = w[22]; w[7] = w[23]; w[36] = w[52]; w[37] = w[53]; w[38] = w[54]; w[39] = w[55];
+      w[8] = w[24]; w[9] = w[25]; w[10] = w[26]; w[11] = w[27]; w[40] = w[56]; w[41] = w[57]; w[42] = w[58]; w[43] = w[59];
+      w[12] = w[28]; w[13] = w[29]; w[14] = w[30]; w[15] = w[31]; w[44] = w[60]; w[45] = w[61]; w[46] = w[62]; w[47] = w[63];
+    }
+    for (let i = 0; i < 16; i++) hash[i] ^= w[32 + i] ^ w[64 + i];
+  };
 }
 
 /** The S-box, composed of the standard's two 4-bit permutations E and R. */
@@ -193,17 +151,20 @@ function buildSbox(): Uint8Array {
   });
 }
 
-function buildTables(): Int32Array[] {
+/**
+ * The left halves of the eight tables of 256 rows, one after the other. Moving a row by four columns
+ * swaps its halves, so the right half of table t is the left half of table t + 4.
+ */
+function buildTables(sbox: Uint8Array): Int32Array {
   const matrixRow = [1, 1, 4, 1, 8, 5, 2, 9];
-  return matrixRow.map((_, column) => {
-    const halves = new Uint8Array(256 * 4);
-    for (let x = 0; x < 256; x++) {
-      for (let i = 0; i < 4; i++) {
-        halves[x * 4 + i] = multiply(SBOX[x], matrixRow[(i - column) & 7]);
-      }
-    }
-    return wordsOf(halves);
-  });
+  const halves = new Uint8Array(8 * 256 * 4);
+  for (let i = 0; i < halves.length; i++) {
+    const table = i >> 10;
+    const x = (i >> 2) & 255;
+    const column = i & 3;
+    halves[i] = multiply(sbox[x], matrixRow[(column - table) & 7]);
+  }
+  return new Int32Array(halves.buffer);
 }
 
 /** The product in GF(2^8) modulo x^8 + x^4 + x^3 + x^2 + 1. */
@@ -213,8 +174,4 @@ function multiply(a: number, b: number): number {
     product = (product << 1) ^ (product & 0x80 ? 0x11d : 0) ^ (b & bit ? a : 0);
   }
   return product;
-}
-
-function wordsOf(bytes: Uint8Array<ArrayBuffer>): Int32Array {
-  return new Int32Array(bytes.buffer);
 }
