@@ -74,33 +74,42 @@ function randomFaces(count: number, area: number, width: number, height: number)
   });
 }
 
-function drawGouraud(raster: Raster3D, faces: Face[]): void {
-  for (const { triangle, colours, alpha, restrictEdges } of faces) {
-    const { x, y, z } = triangle;
-    const [hslA, hslB, hslC] = colours;
-    raster.alpha = alpha;
-    raster.restrictEdges = restrictEdges;
+/** The faces' numbers in one array, as a model has them: no time goes into finding them. */
+const FACE_SIZE = 24;
+function packed(faces: Face[]): Int32Array {
+  return Int32Array.from(
+    faces.flatMap(({ triangle, colours, corners, texture, alpha, restrictEdges }) => [
+      ...[...triangle.y, ...triangle.x, ...triangle.z, ...colours],
+      ...[...corners.x, ...corners.y, ...corners.z],
+      ...[texture, alpha, Number(restrictEdges)],
+    ]),
+  );
+}
+
+function drawGouraud(raster: Raster3D, faces: Int32Array): void {
+  for (let f = 0; f < faces.length; f += FACE_SIZE) {
+    raster.alpha = faces[f + 22];
+    raster.restrictEdges = faces[f + 23] === 1;
     // biome-ignore format: one line for each kind of argument
     raster.drawGouraudTriangle(
-      y[0], y[1], y[2], x[0], x[1], x[2],
-      hslA, hslB, hslC,
-      z[0], z[1], z[2],
+      faces[f], faces[f + 1], faces[f + 2], faces[f + 3], faces[f + 4], faces[f + 5],
+      faces[f + 9], faces[f + 10], faces[f + 11],
+      faces[f + 6], faces[f + 7], faces[f + 8],
     );
   }
 }
 
-function drawTextured(raster: Raster3D, faces: Face[]): void {
-  for (const { triangle, colours, corners, texture, restrictEdges } of faces) {
-    const { x, y, z } = triangle;
-    const { x: tx, y: ty, z: tz } = corners;
-    raster.restrictEdges = restrictEdges;
+function drawTextured(raster: Raster3D, faces: Int32Array): void {
+  for (let f = 0; f < faces.length; f += FACE_SIZE) {
+    raster.restrictEdges = faces[f + 23] === 1;
     // biome-ignore format: one line for each kind of argument
     raster.drawTexturedTriangle(
-      y[0], y[1], y[2], x[0], x[1], x[2],
-      colours[0], colours[1], colours[2],
-      tx[0], tx[1], tx[2], ty[0], ty[1], ty[2], tz[0], tz[1], tz[2],
-      texture,
-      z[0], z[1], z[2],
+      faces[f], faces[f + 1], faces[f + 2], faces[f + 3], faces[f + 4], faces[f + 5],
+      faces[f + 9], faces[f + 10], faces[f + 11],
+      faces[f + 12], faces[f + 13], faces[f + 14], faces[f + 15], faces[f + 16], faces[f + 17],
+      faces[f + 18], faces[f + 19], faces[f + 20],
+      faces[f + 21],
+      faces[f + 6], faces[f + 7], faces[f + 8],
     );
   }
 }
@@ -158,10 +167,11 @@ for (const [width, height] of [
   const shown = new Int32Array(width * height);
   const gouraud = randomFaces(GOURAUD, 60, width, height);
   const textured = randomFaces(TEXTURED, 60, width, height);
+  const [gouraudFaces, texturedFaces] = [packed(gouraud), packed(textured)];
   const drawFrameOn = (raster: Raster3D) => {
     raster.clearDepth();
-    drawGouraud(raster, gouraud);
-    drawTextured(raster, textured);
+    drawGouraud(raster, gouraudFaces);
+    drawTextured(raster, texturedFaces);
     toRgbaOpaque(raster.target.pixels, shown, width, height);
   };
   const drawFrame = () => drawFrameOn(raster);
@@ -191,13 +201,14 @@ for (const [width, height] of [
   const fillRate = (width * height) / fill;
   for (const area of [60, 2000]) {
     const faces = byDepth(randomFaces(300000 / area, area, width, height));
+    const numbers = packed(faces);
     const pixels = faces.reduce((sum, { triangle }) => sum + areaOf(triangle), 0);
     for (const [name, draw] of Object.entries({ drawGouraud, drawTextured })) {
       const rate =
         pixels /
         (await time(`${name}, ${area} pixels each`, () => {
           raster.clearDepth();
-          draw(raster, faces);
+          draw(raster, numbers);
         }));
       const share = (100 * rate) / fillRate;
       console.log(
