@@ -1,5 +1,5 @@
 import { IDBFactory } from "fake-indexeddb";
-import { beforeEach, describe, expect, it, vi } from "vitest";
+import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { CACHE_CHUNK_BYTES } from "../../src/cache/MemoryDataSink";
 import { memoryCacheFiles } from "../../src/cache/persistence";
 import { indexedDbCache } from "../../src/platform/browser/indexedDbCache";
@@ -145,6 +145,23 @@ describe("when the database fails", () => {
       "indexedDbCache: could not read the cache (access denied) — starting cold",
       "indexedDbCache: could not write the cache (access denied) — it will refetch",
     ]);
+  });
+
+  it("doesn't wait for a database that never opens, nor keep one that opens too late", async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const request = { result: { close: vi.fn() }, onsuccess: () => {} };
+    const silent = { open: () => request } as unknown as IDBFactory;
+    const loading = indexedDbCache({ factory: silent, report }).load();
+    await vi.runAllTimersAsync();
+    expect(await loading).toEqual(new Map());
+    expect(report.mock.calls).toEqual([
+      [
+        "indexedDbCache: could not read the cache (the database did not open in 10000ms) — starting cold",
+      ],
+    ]);
+    request.onsuccess();
+    expect(request.result.close).toHaveBeenCalled();
   });
 
   it("writes all of a batch or nothing", async () => {

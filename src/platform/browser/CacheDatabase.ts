@@ -2,6 +2,9 @@ export const CACHE_DB_NAME = "vestrel-cache";
 export const CACHE_DB_VERSION = 1;
 export const CACHE_STORE_NAME = "files";
 
+/** A browser may leave the opening of a database without any answer; the game starts all the same. */
+const OPEN_LIMIT_MS = 10_000;
+
 /** The one object store that keeps the cache files, with byte values under text keys. */
 export class CacheDatabase {
   private readonly db: IDBDatabase;
@@ -13,18 +16,25 @@ export class CacheDatabase {
   static open(factory: IDBFactory): Promise<CacheDatabase> {
     return new Promise((resolve, reject) => {
       const request = factory.open(CACHE_DB_NAME, CACHE_DB_VERSION);
-      let blocked = false;
+      let givenUp = false;
+      const fail = (reason: Error) => {
+        givenUp = true;
+        clearTimeout(timer);
+        reject(reason);
+      };
+      const timer = setTimeout(
+        () => fail(new Error(`the database did not open in ${OPEN_LIMIT_MS}ms`)),
+        OPEN_LIMIT_MS,
+      );
       request.onupgradeneeded = () => {
         const db = request.result;
         if (!db.objectStoreNames.contains(CACHE_STORE_NAME)) db.createObjectStore(CACHE_STORE_NAME);
       };
-      request.onblocked = () => {
-        blocked = true;
-        reject(new Error("opening the database is blocked by another tab"));
-      };
-      request.onerror = () => reject(request.error ?? new Error("opening the database failed"));
+      request.onblocked = () => fail(new Error("opening the database is blocked by another tab"));
+      request.onerror = () => fail(request.error ?? new Error("opening the database failed"));
       request.onsuccess = () => {
-        if (blocked) request.result.close();
+        clearTimeout(timer);
+        if (givenUp) request.result.close();
         else resolve(new CacheDatabase(request.result));
       };
     });
