@@ -56,7 +56,9 @@ export function openTransport(page: Page, shell: PhoneShell | undefined): Transp
 
 /** A bridge given as a path is on the server that served the page. */
 export function bridgeAddress(bridgeUrl: string, pageUrl: string): string {
-  return new URL(bridgeUrl, pageUrl).href.replace(/^http/, "ws");
+  const { href, origin } = new URL(bridgeUrl, pageUrl);
+  // The cache server's path is added behind the address, so a bare host must not end in a slash.
+  return (href === `${origin}/` ? origin : href).replace(/^http/, "ws");
 }
 
 /** A page reaches the servers through the bridge; the phone app has sockets of its own. */

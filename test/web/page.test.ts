@@ -38,6 +38,8 @@ test("the cache server is the game server where none is named", () => {
 test("a bridge given as a path is on the page's own server", () => {
   expect(bridgeAddress("/bridge", "https://play.test/game/?x")).toBe("wss://play.test/bridge");
   expect(bridgeAddress("ws://other.test:1/b", "https://play.test/")).toBe("ws://other.test:1/b");
+  // The cache server's path goes behind it.
+  expect(bridgeAddress("wss://other.test", "https://play.test/")).toBe("wss://other.test");
 });
 
 test("a setting that is no number is refused by its name", () => {
