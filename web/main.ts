@@ -17,7 +17,7 @@ import { openPage, status } from "./page";
 import { watchPage } from "./pageLifecycle";
 import { pageParameters } from "./parameters";
 import { passwordVault } from "./passwordVault";
-import { restoreAccounts, restoreSettings } from "./playerFiles";
+import { playerStorage, restoreAccounts, restoreSettings } from "./playerFiles";
 import { newRunning } from "./running";
 import { openScreen } from "./screen";
 import { fetchStartFiles } from "./startFiles";
@@ -34,8 +34,9 @@ async function main(): Promise<void> {
 
   status("fetching built interfaces and the login screen resources…");
   const [startFiles, loginArt] = await Promise.all([fetchStartFiles(), loadLoginAssets()]);
-  const settings = restoreSettings(localStorage, status);
-  const accounts = await restoreAccounts(localStorage, passwordVault(), status);
+  const storage = playerStorage();
+  const settings = restoreSettings(storage, status);
+  const accounts = await restoreAccounts(storage, passwordVault(), status);
   const ui = newUiRootState();
   const cache = await restoreCache(parameters.cold, status);
   const { transport, description } = openTransport(page, shell);

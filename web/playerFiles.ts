@@ -20,8 +20,20 @@ export const ACCOUNTS_KEY = "kovra_client_accounts";
 
 type Report = (message: string) => void;
 
+/** The part of the browser's local storage that is used here. */
+export type PlayerStorage = Pick<Storage, "getItem" | "setItem">;
+
+/** Local storage, or one that keeps nothing where the browser denies it, as without cookies. */
+export function playerStorage(): PlayerStorage {
+  try {
+    return localStorage;
+  } catch {
+    return { getItem: () => null, setItem: () => {} };
+  }
+}
+
 /** The stored settings, or the defaults, said aloud, when there are none that can be used. */
-export function restoreSettings(storage: Storage, report: Report): SettingsValues {
+export function restoreSettings(storage: PlayerStorage, report: Report): SettingsValues {
   try {
     const stored = storage.getItem(SETTINGS_KEY);
     if (stored === null) return defaultSettings();
@@ -36,7 +48,7 @@ export function restoreSettings(storage: Storage, report: Report): SettingsValue
 
 /** Keeps the settings; the file also says whether they were made in the resizable layout. */
 export function saveSettings(
-  storage: Storage,
+  storage: PlayerStorage,
   settings: SettingsValues,
   resizable: boolean,
   report: Report,
@@ -56,7 +68,7 @@ export interface AccountKeeper {
 }
 
 export async function restoreAccounts(
-  storage: Storage,
+  storage: PlayerStorage,
   vault: PasswordVault,
   report: Report,
 ): Promise<AccountKeeper> {

@@ -1,5 +1,5 @@
 // What stays in the browser: nothing may be lost, and nothing claimed that isn't so.
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { type CachePersistence, memoryCacheFiles } from "../../src/cache/persistence";
 import { toBase64 } from "../../src/platform/native/base64";
 import { encodeAccounts, type PasswordVault } from "../../src/ui/accounts";
@@ -7,6 +7,7 @@ import { defaultSettings, encodeSettings } from "../../src/ui/settingsFile";
 import { cacheKeeper, isAppleTouchDevice } from "../../web/cacheKeeping";
 import {
   ACCOUNTS_KEY,
+  playerStorage,
   restoreAccounts,
   restoreSettings,
   SETTINGS_KEY,
@@ -39,6 +40,20 @@ test("settings come back as they were saved", () => {
   saveSettings(local, settings, true, expect.unreachable);
   const restored = restoreSettings(local, expect.unreachable);
   expect(restored.flags).toEqual({ ...settings.flags, RESIZABLE: true });
+});
+
+test("a browser that denies its storage gets the defaults", () => {
+  vi.stubGlobal("localStorage", undefined);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  Object.defineProperty(globalThis, "localStorage", {
+    configurable: true,
+    get() {
+      throw new DOMException("Access is denied for this document.", "SecurityError");
+    },
+  });
+  const storage = playerStorage();
+  expect(restoreSettings(storage, expect.unreachable)).toEqual(defaultSettings());
+  saveSettings(storage, defaultSettings(), false, expect.unreachable);
 });
 
 const whole = encodeSettings(defaultSettings());
