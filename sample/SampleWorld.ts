@@ -5,14 +5,14 @@ import type { AddressInfo } from "node:net";
 import { type WebSocket, WebSocketServer } from "ws";
 import type { Environment } from "../tools/settings";
 import { sampleCache } from "./content/cache";
-import { arrivalPlace } from "./content/village";
+import { arrivalPlace } from "./content/villagers";
 import { ByteStream, StreamEnded, Violation } from "./server/ByteStream";
 import { serveCache } from "./server/cacheServer";
 import { type Faults, noFaults } from "./server/faults";
 import { type ClientPacket, GameSession } from "./server/GameSession";
-import type { GamePacket } from "./server/gamePackets";
 import { loginKey } from "./server/loginKey";
 import { type Account, serveLogin } from "./server/loginServer";
+import type { GamePacket } from "./server/packets/packet";
 import { servePage } from "./server/pageServer";
 import { buildSettings } from "./server/protocol";
 

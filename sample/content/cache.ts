@@ -3,7 +3,7 @@
 import { type Archive, type Group, oneFile } from "../encode/archive";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type Cache, encodeCache } from "../encode/cache";
-import { identityKit, loc, overlay, underlay } from "../encode/configs";
+import { identityKit, item, loc, npc, overlay, underlay } from "../encode/configs";
 import { encodeModel, type Mesh } from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
 import { encodeSpriteGroup } from "../encode/spriteGroup";
@@ -14,6 +14,7 @@ import { media, prayerIcon } from "./media";
 import { bodyModels, identityKits } from "./models/people";
 import { thingModels, things } from "./models/things";
 import { OVERLAYS, SQUARES, squareFiles, UNDERLAYS } from "./village";
+import { items, villagerKinds, villagerModels } from "./villagers";
 
 const ARCHIVES = 28;
 
@@ -33,6 +34,8 @@ const UNDERLAYS_GROUP = 1;
 const IDENTITY_KITS_GROUP = 3;
 const OVERLAYS_GROUP = 4;
 const LOCS_GROUP = 6;
+const NPCS_GROUP = 9;
+const ITEMS_GROUP = 10;
 
 let made: Promise<Cache> | undefined;
 
@@ -48,13 +51,15 @@ export function encodeSampleCache(): Promise<Cache> {
 }
 
 const archives = (): Readonly<Record<number, Archive>> => ({
-  [ID.thingModels]: models(thingModels),
+  [ID.thingModels]: models(new Map([...thingModels, ...villagerModels])),
   [ID.bodyModels]: models(bodyModels),
   [ID.maps]: new Map(mapFiles().map((group, id) => [id, group])),
   [ID.configs]: new Map([
     [UNDERLAYS_GROUP, records(UNDERLAYS, underlay)],
     [OVERLAYS_GROUP, records(OVERLAYS, overlay)],
     [LOCS_GROUP, records(things, loc)],
+    [NPCS_GROUP, records(villagerKinds, npc)],
+    [ITEMS_GROUP, records(items, item)],
   ]),
   [ID.bodyConfigs]: new Map([[IDENTITY_KITS_GROUP, records(identityKits.entries(), identityKit)]]),
   [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),

@@ -1,6 +1,5 @@
 // The village where players arrive, and the hills around it: four map squares with their ground, their
 // lanes and all that stands there. Tiles count from the south-western corner.
-import { encodeAppearance } from "../encode/appearance";
 import {
   encodeGround,
   encodePlacements,
@@ -11,7 +10,7 @@ import {
 import type { Key } from "../encode/xtea";
 import { circle, ellipse, grown, line, type Shape, union } from "../paint/shapes";
 import type { Place } from "../server/GameSession";
-import { plainClothes } from "./models/people";
+import type { Tile } from "../server/packets/packet";
 import { type ThingName, thingId, things } from "./models/things";
 
 /** The map squares, column by column, by their places in the world. */
@@ -179,14 +178,19 @@ const occupied = new Set(
 /** Players stay clear of the scene's edge, so that it never has to move. */
 const MARGIN = 12;
 
-export const arrivalPlace: Place = {
+/** The scene's map, as players get to know it. */
+export const villageMap: Pick<Place, "centre" | "squares" | "isFree"> = {
   centre: { x: FIRST.x * 8 + 6, y: FIRST.y * 8 + 6 },
-  keys: SQUARES.map(({ key }) => key),
-  arrival: { x: 32, y: 31 },
+  squares: SQUARES,
   isFree: ({ x, y }) =>
     Math.min(x, y) >= MARGIN &&
     Math.max(x, y) < SCENE - MARGIN &&
     !ground(x, y).blocked &&
     !occupied.has(tile(x, y)),
-  appearance: (name) => encodeAppearance({ name, combatLevel: 3, kits: plainClothes }),
 };
+
+/** A tile's middle in half tiles of the whole world. */
+export const pointOf = (x: number, y: number): Tile => ({
+  x: (FIRST.x * SQUARE + x) * 2 + 1,
+  y: (FIRST.y * SQUARE + y) * 2 + 1,
+});

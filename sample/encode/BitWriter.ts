@@ -11,6 +11,15 @@ export class BitWriter {
     return this;
   }
 
+  /** A number below zero counts down from the top of what the bits can hold. */
+  signed(count: number, value: number): this {
+    const half = 2 ** (count - 1);
+    if (value < -half || value >= half) {
+      throw new RangeError(`${value} does not fit ${count} signed bit(s)`);
+    }
+    return this.write(count, value < 0 ? value + 2 * half : value);
+  }
+
   flag(value: boolean): this {
     return this.write(1, value ? 1 : 0);
   }

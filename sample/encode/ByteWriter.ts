@@ -22,6 +22,11 @@ export class ByteWriter {
     return this.put(value, 1);
   }
 
+  /** One byte: 1 or 0. */
+  flag(value: boolean | undefined): this {
+    return this.byte(value ? 1 : 0);
+  }
+
   short(value: number): this {
     return this.put(value, 2);
   }
@@ -62,8 +67,14 @@ export class ByteWriter {
     return this.characters(value).byte(0);
   }
 
+  /** UTF-8 text, ended by a line feed. */
+  textUtf8(value: string): this {
+    if (/[\0\n]/.test(value)) throw new RangeError("text holds a NUL or a line feed");
+    return this.bytes(new TextEncoder().encode(value)).byte(10);
+  }
+
   // Game packets store some fields changed: a byte plus 128, negated, or taken from 128; a short
-  // with its low byte plus 128, or low byte first.
+  // with its low byte plus 128, or low byte first; an int with its bytes in two odd orders.
 
   byteAdd(value: number): this {
     return this.byte((unsigned(value, 1) + 128) & 255);
@@ -99,6 +110,15 @@ export class ByteWriter {
       .byte(bits & 255)
       .byte(bits >>> 24)
       .byte((bits >>> 16) & 255);
+  }
+
+  /** Four bytes in the order 3, 4, 1, 2, counted from the lowest. */
+  intMixed2(value: number): this {
+    const bits = unsigned(value, 4);
+    return this.byte((bits >>> 16) & 255)
+      .byte(bits >>> 24)
+      .byte(bits & 255)
+      .byte((bits >>> 8) & 255);
   }
 
   /** One byte up to 127, else two with the top bit set. */

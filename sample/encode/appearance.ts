@@ -4,28 +4,63 @@ import { ByteWriter } from "./ByteWriter";
 
 const SLOTS = 13;
 const IDENTITY_KIT = 256;
-const NONE = 0xffff;
-const NO_BOUNTY = 255;
-const MOVEMENTS = 7;
+const ITEM = 512;
+const DISGUISED = -1;
+const NONE = -1;
 
 export interface Appearance {
   readonly name: string;
+  readonly title?: string;
   readonly combatLevel: number;
+  readonly rights?: number;
+  readonly female?: boolean;
   /** Identity kits by the equipment slot that shows them. */
   readonly kits: ReadonlyMap<number, number>;
+  /** Items by their slots, over the kits. */
+  readonly items?: ReadonlyMap<number, number>;
+  /** Items that the player wears but doesn't show; others see `items` alone. */
+  readonly hidden?: ReadonlyMap<number, number>;
+  /** The kind of NPC that others see instead. */
+  readonly disguise?: number;
+  /** Choices for hair, torso, legs, feet and skin. */
+  readonly colours?: readonly number[];
+  /** Standing, turning, walking, turning round, left and right, running. */
+  readonly movements?: readonly number[];
+  readonly vintageMovements?: boolean;
+  /** Of a completionist's cape, then of a max cape: four each. */
+  readonly capeColours?: readonly number[];
+  /** Tints the whole body. */
+  readonly tint?: number;
+  readonly prayerIcon?: number;
+  readonly bountyIcon?: number;
+  readonly skull?: boolean;
 }
 
-export function encodeAppearance({ name, combatLevel, kits }: Appearance): Uint8Array {
-  const block = new ByteWriter().byte(0).byte(255).byte(NO_BOUNTY).short(0).byte(0);
-  for (let capeColour = 0; capeColour < 8; capeColour++) block.int(0);
-  // What the player wears, then what others see of it.
-  for (const _ of ["worn", "shown"]) {
-    for (let slot = 0; slot < SLOTS; slot++) {
-      const kit = kits.get(slot);
-      block.int(kit === undefined ? 0 : IDENTITY_KIT + kit);
+export function encodeAppearance(looks: Appearance): Uint8Array {
+  const { kits, items = new Map(), hidden = new Map(), disguise, tint } = looks;
+  const block = new ByteWriter().flag(looks.female).byte(looks.prayerIcon ?? NONE);
+  block.byte(looks.bountyIcon ?? NONE).short(looks.skull ? 1 : 0);
+  block.flag(tint !== undefined);
+  if (tint !== undefined) block.int(tint);
+  for (const colour of looks.capeColours ?? Array(8).fill(0)) block.int(colour);
+
+  if (disguise !== undefined) block.int(DISGUISED).int(disguise);
+  else {
+    for (const layers of [[hidden, items], [items]]) {
+      for (let slot = 0; slot < SLOTS; slot++) {
+        const item = layers.map((layer) => layer.get(slot)).find((id) => id !== undefined);
+        const kit = kits.get(slot);
+        if (item !== undefined) block.int(ITEM + item);
+        else block.int(kit === undefined ? 0 : IDENTITY_KIT + kit);
+      }
     }
   }
-  for (let colour = 0; colour < 5; colour++) block.byte(0);
-  for (let movement = 0; movement < MOVEMENTS; movement++) block.short(NONE);
-  return block.byte(0).long(packName(name)).byte(combatLevel).short(0).text("").toBytes();
+
+  for (const colour of looks.colours ?? Array(5).fill(0)) block.byte(colour);
+  for (const movement of looks.movements ?? Array(7).fill(NONE)) block.short(movement);
+  block.flag(looks.vintageMovements).long(packName(looks.name)).byte(looks.combatLevel);
+  return block
+    .short(looks.rights ?? 0)
+    .text(looks.title ?? "")
+    .toBytes();
 }

@@ -49,3 +49,36 @@ export function loc({ name, model, size, options = [], passable, onSlope }: Loc)
   });
   return record.byte(END).toBytes();
 }
+
+export interface Npc {
+  readonly name: string;
+  readonly model: number;
+  readonly options?: readonly string[];
+  readonly combatLevel?: number;
+}
+
+export function npc({ name, model, options = [], combatLevel }: Npc): Uint8Array {
+  const record = new ByteWriter().byte(1).byte(1).short(model).byte(2).textNul(name);
+  if (combatLevel !== undefined) record.byte(95).short(combatLevel);
+  options.forEach((option, at) => {
+    record.byte(30 + at).textNul(option);
+  });
+  return record.byte(END).toBytes();
+}
+
+export interface Item {
+  readonly name: string;
+  readonly model: number;
+  /** How far away its picture is taken. */
+  readonly zoom: number;
+  /** What a player can do with it once it is theirs. */
+  readonly options?: readonly string[];
+}
+
+export function item({ name, model, zoom, options = [] }: Item): Uint8Array {
+  const record = new ByteWriter().byte(1).short(model).byte(2).textNul(name).byte(4).short(zoom);
+  options.forEach((option, at) => {
+    record.byte(35 + at).textNul(option);
+  });
+  return record.byte(END).toBytes();
+}

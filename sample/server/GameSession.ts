@@ -1,34 +1,44 @@
 // One logged-in player: sends what puts it into the village, then, every server tick, where it has
-// gone. The client's packets are read by their known sizes; one that isn't known ends the session.
+// gone and what happens around. The client's packets are read by their known sizes; one that isn't
+// known ends the session.
 import { ByteWriter } from "../encode/ByteWriter";
-import type { Key } from "../encode/xtea";
 import { type ByteStream, Violation } from "./ByteStream";
 import { bodySize, CLIENT } from "./clientPackets";
-import {
-  DIRECTIONS,
-  type GamePacket,
-  loadRegion,
-  memberAndIndex,
-  message,
-  playerUpdate,
-  runEnergy,
-  SKILL,
-  skillLevel,
-  type Tile,
-} from "./gamePackets";
 import type { Ciphers } from "./loginServer";
+import { type Neighbour, Neighbours } from "./Neighbours";
+import { message } from "./packets/chat";
+import { type NewNpc, npcUpdate } from "./packets/npcs";
+import type { GamePacket, Tile } from "./packets/packet";
+import { type NewPlayer, playerUpdate } from "./packets/players";
+import { loadRegion, type Square } from "./packets/region";
+import { memberAndIndex } from "./packets/session";
+import { runEnergy, SKILL, skillLevel } from "./packets/status";
+import { addItem, removeItem, zoneCorner } from "./packets/zone";
+import { Walker } from "./Walker";
 
 /** Where players arrive and what they see there. */
 export interface Place {
   /** The scene's centre in chunks of 8 tiles. */
   readonly centre: Tile;
-  /** How to read its map squares, column by column. */
-  readonly keys: readonly Key[];
+  /** Its map squares, column by column. */
+  readonly squares: readonly Square[];
   readonly arrival: Tile;
   /** Whether a tile of the scene can be stood on. */
   isFree(tile: Tile): boolean;
   /** What a player looks like, as the client reads it. */
   appearance(name: string): Uint8Array;
+  readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
+  readonly travellers: readonly Neighbour<Omit<NewPlayer, "away">>[];
+  readonly find: Find;
+}
+
+/** An item that turns up on the ground, lies there for a while, and turns up again. */
+export interface Find {
+  readonly item: number;
+  readonly at: Tile;
+  /** In server ticks. */
+  readonly gone: number;
+  readonly lies: number;
 }
 
 export interface ClientPacket {
@@ -45,17 +55,19 @@ export class GameSession {
   private readonly ciphers: Ciphers;
   private readonly place: Place;
   private readonly name: string;
-  private tile: Tile;
-  private goal: Tile;
-  private running = false;
+  private readonly walker: Walker;
+  private readonly villagers: Neighbours<Omit<NewNpc, "away">>;
+  private readonly travellers: Neighbours<Omit<NewPlayer, "away">>;
+  private age = 0;
 
   constructor(stream: ByteStream, ciphers: Ciphers, place: Place, name: string) {
     this.stream = stream;
     this.ciphers = ciphers;
     this.place = place;
     this.name = name;
-    this.tile = place.arrival;
-    this.goal = place.arrival;
+    this.walker = new Walker(place.arrival, place.isFree);
+    this.villagers = new Neighbours(place.villagers, place.isFree);
+    this.travellers = new Neighbours(place.travellers, place.isFree);
   }
 
   get open(): boolean {
@@ -64,11 +76,11 @@ export class GameSession {
 
   /** Puts the player into the world. The region comes first, because it moves whoever is there. */
   enter(): void {
-    const { centre, keys, arrival, appearance } = this.place;
+    const { centre, squares, arrival, appearance } = this.place;
     this.send(memberAndIndex(true, PLAYER_INDEX));
-    this.send(loadRegion(centre.x, centre.y, keys));
-    const placed = { kind: "placed", tile: arrival, plane: 0 } as const;
-    this.send(playerUpdate(placed, appearance(this.name)));
+    this.send(loadRegion(centre, squares));
+    const news = { appearance: appearance(this.name) };
+    this.send(playerUpdate({ self: { placed: arrival, plane: 0, news } }));
     this.send(runEnergy(100));
     this.send(skillLevel(SKILL.hitpoints, 10, 1154));
     this.send(skillLevel(SKILL.prayer, 1, 0));
@@ -83,14 +95,21 @@ export class GameSession {
   }
 
   tick(): void {
-    const steps: number[] = [];
-    while (steps.length < (this.running ? 2 : 1)) {
-      const direction = this.nextStep();
-      if (direction === undefined) break;
-      this.tile = moved(this.tile, DIRECTIONS[direction]);
-      steps.push(direction);
-    }
-    this.send(playerUpdate(steps.length > 0 ? { kind: "steps", steps } : { kind: "none" }));
+    const steps = this.walker.walk();
+    const { tile } = this.walker;
+    this.send(playerUpdate({ self: { steps }, ...this.travellers.tick(tile) }));
+    this.send(npcUpdate(this.villagers.tick(tile)));
+    this.lookForFind();
+    this.age++;
+  }
+
+  private lookForFind(): void {
+    const { item, at, gone, lies } = this.place.find;
+    const time = this.age % (gone + lies);
+    if (time !== gone && (time !== 0 || this.age === 0)) return;
+    const here = { x: 0, y: 0 };
+    this.send(zoneCorner(at));
+    this.send(time === gone ? addItem(here, item, 1) : removeItem(here, item));
   }
 
   /** Reads the client's packets until it leaves. */
@@ -107,22 +126,10 @@ export class GameSession {
 
   private walk(body: Buffer): void {
     const { centre } = this.place;
-    this.goal = {
+    this.walker.goal = {
       x: body.readUInt16BE(0) - (centre.x - SCENE_CENTRE_CHUNK) * 8,
       y: body.readUInt16BE(2) - (centre.y - SCENE_CENTRE_CHUNK) * 8,
     };
-    this.running = body.readUInt8(4) === 1;
-  }
-
-  /** The direction of a free tile nearer to the goal, straight towards it if possible. */
-  private nextStep(): number | undefined {
-    const distance = ({ x, y }: Tile) => Math.hypot(this.goal.x - x, this.goal.y - y);
-    const here = distance(this.tile);
-    const [best] = DIRECTIONS.map((step, direction) => ({ direction, to: moved(this.tile, step) }))
-      .filter(({ to }) => distance(to) < here && this.place.isFree(to))
-      .sort((a, b) => distance(a.to) - distance(b.to));
-    return best?.direction;
+    this.walker.running = body.readUInt8(4) === 1;
   }
 }
-
-const moved = (tile: Tile, step: Tile): Tile => ({ x: tile.x + step.x, y: tile.y + step.y });

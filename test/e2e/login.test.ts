@@ -1,7 +1,7 @@
 // The way into the game, by the player's own hands.
 import { expect, onTestFinished, test } from "vitest";
 import type { SampleWorldOptions } from "../../sample/SampleWorld";
-import { logout } from "../../sample/server/gamePackets";
+import { logout } from "../../sample/server/packets/session";
 import { openGame, type Visit, visit } from "./play";
 
 const USERNAME_FIELD = { x: 380, y: 217 };

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { DIRECTIONS } from "../../sample/server/gamePackets";
+import { DIRECTIONS } from "../../sample/server/packets/people";
 import { NpcDefinition } from "../../src/definitions/npc";
 import { SequenceDefinition } from "../../src/definitions/sequence";
 import type { Npc } from "../../src/entities/Npc";

@@ -120,6 +120,7 @@ describe("the game server", () => {
     const incoming = new Isaac(seeds.map((seed) => (seed + Number(offset)) | 0));
     const opcode = async () => ((await stream.read(1))[0] - incoming.next()) & 255;
     const packet = async () => stream.read((await stream.read(2)).readUInt16BE());
+    const sizes: Record<number, number> = { 85: 2, 44: 9, 156: 5 };
 
     expect(await opcode()).toBe(249);
     expect((await stream.read(3)).toString("hex")).toBe("818100");
@@ -143,12 +144,14 @@ describe("the game server", () => {
     const masked = (value: number) => Buffer.of((value + outgoing.next()) & 255);
     // To the plane 0, then to a tile two to the west of where the traveller stands.
     stream.send(masked(229), "00", masked(164), "0c9e0c9f00");
-    const updates: string[] = [];
-    while (updates.filter((update) => update !== "0000").length < 2) {
-      expect(await opcode()).toBe(81);
-      updates.push((await packet()).toString("hex"));
+    const moves: string[] = [];
+    while (moves.length < 2) {
+      const kind = await opcode();
+      const update = kind === 81 || kind === 65 ? await packet() : await stream.read(sizes[kind]);
+      // The first bit tells whether the player has moved.
+      if (kind === 81 && update[0] >= 128) moves.push(update.toString("hex", 0, 1));
     }
-    expect(updates.slice(-2)).toEqual(["ac00", "ac00"]);
+    expect(moves).toEqual(["ac", "ac"]);
     expect(world.received.map(({ opcode }) => opcode)).toEqual([229, 164]);
 
     stream.send(masked(1));

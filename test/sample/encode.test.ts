@@ -7,7 +7,7 @@ import { encodePlacements } from "../../sample/encode/mapSquare";
 import { encodeModel } from "../../sample/encode/model";
 import { encodeNamedArchive, upperNameHash } from "../../sample/encode/namedArchive";
 import { encodePictures } from "../../sample/encode/pictures";
-import { playerUpdate } from "../../sample/server/gamePackets";
+import { playerUpdate } from "../../sample/server/packets/players";
 
 const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString("hex");
 const bytes = (...values: number[]) => Uint8Array.from(values);
@@ -51,10 +51,10 @@ describe("byte strings worked out by hand", () => {
       // Axes moved; kind of face; layer; corners; colour; the three columns of distances.
       "070102 01 00 404141 1234 404a 40bf38 40 0003 0001 00 00 ff 00 00 00 0002 0003 0001 0003",
     ],
-    ["a tick in which nothing happened", () => playerUpdate({ kind: "none" }).body, "0000"],
+    ["a tick in which nothing happened", () => playerUpdate({}).body, "0000"],
     [
       "a step to the east",
-      () => playerUpdate({ kind: "steps", steps: [4] }).body,
+      () => playerUpdate({ self: { steps: [4] } }).body,
       "b000", // 1, 01, 100, 0, then no players
     ],
   ])("%s", (_, encode, expected) => {

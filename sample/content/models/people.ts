@@ -1,5 +1,6 @@
 // The parts of a player's body. Their colours are the ones that the client swaps for those that the
 // player has chosen.
+import { packColour } from "../../encode/colour";
 import type { IdentityKit } from "../../encode/configs";
 import type { Mesh } from "../../encode/model";
 import { type Block, block, join, mirrored } from "./mesh";
@@ -67,6 +68,18 @@ export const bodyModels = new Map(PARTS.map(({ mesh }, part) => [FIRST_MODEL + p
 export const identityKits: readonly IdentityKit[] = [0, FIRST_FEMALE_PART].flatMap((first) =>
   PARTS.map((_, part) => ({ part: first + part, models: [FIRST_MODEL + part] })),
 );
+
+/** Somebody in clothes of their own, as one model. */
+export function dressed(clothes: Readonly<Record<"hair" | "shirt" | "trousers", number>>): Mesh {
+  const colours = new Map([
+    [HAIR, packColour(clothes.hair)],
+    [SHIRT, packColour(clothes.shirt)],
+    [TROUSERS, packColour(clothes.trousers)],
+  ]);
+  const { vertices, faces } = join(head, torso, arms, hands, legs, feet);
+  const dyed = faces.map((face) => ({ ...face, colour: colours.get(face.colour) ?? face.colour }));
+  return { vertices, faces: dyed };
+}
 
 /** What a new player wears: a kit for each slot. */
 export const plainClothes = new Map(PARTS.map(({ slot }, part) => [slot, part]));

@@ -1,0 +1,82 @@
+// The others around a player: they walk their rounds all the time, and come into sight and leave it
+// as the distance has it.
+import type { Tile } from "./packets/packet";
+import type { KnownChange } from "./packets/people";
+import { type IsFree, Walker } from "./Walker";
+
+/** A place on somebody's round, where they may have something to say or to do. */
+export interface Stop<News> {
+  readonly at: Tile;
+  /** In server ticks. */
+  readonly waits?: number;
+  readonly news?: News;
+}
+
+export interface Neighbour<Arrival extends { readonly news?: object }> {
+  /** What a client is told when they come into sight. */
+  readonly arrival: Arrival;
+  readonly round: readonly Stop<NonNullable<Arrival["news"]>>[];
+}
+
+/** How far a client can be told of others, in tiles. */
+const SIGHT = 15;
+
+export class Neighbours<Arrival extends { readonly news?: object }> {
+  private readonly all: readonly Rounds<Arrival>[];
+  /** In the order in which the client lists them. */
+  private inSight: readonly Rounds<Arrival>[] = [];
+
+  constructor(neighbours: readonly Neighbour<Arrival>[], isFree: IsFree) {
+    this.all = neighbours.map((neighbour) => new Rounds(neighbour, isFree));
+  }
+
+  /** Lets everybody go on, and answers what a player on this tile sees of it. */
+  tick(player: Tile) {
+    for (const one of this.all) one.tick();
+    const seen = this.all.filter(({ walker }) => isNear(player, walker.tile));
+    const known = this.inSight.map(
+      (one): KnownChange<NonNullable<Arrival["news"]>> => (seen.includes(one) ? one : "left"),
+    );
+    const added = seen.filter((one) => !this.inSight.includes(one));
+    this.inSight = [...this.inSight.filter((one) => seen.includes(one)), ...added];
+    return { known, added: added.map((one) => one.arriveNear(player)) };
+  }
+}
+
+const isNear = (a: Tile, b: Tile) => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= SIGHT;
+
+class Rounds<Arrival extends { readonly news?: object }> {
+  readonly walker: Walker;
+  steps: readonly number[] = [];
+  news: NonNullable<Arrival["news"]> | undefined;
+  private readonly neighbour: Neighbour<Arrival>;
+  private stop = 0;
+  private waited = 0;
+
+  constructor(neighbour: Neighbour<Arrival>, isFree: IsFree) {
+    this.neighbour = neighbour;
+    this.walker = new Walker(neighbour.round[0].at, isFree);
+  }
+
+  tick(): void {
+    const { round } = this.neighbour;
+    const { at, waits = 0, news } = round[this.stop];
+    this.walker.goal = at;
+    this.steps = this.walker.walk();
+    this.news = undefined;
+    // Whoever finds no way on has also arrived.
+    if (this.steps.length > 0) return;
+    if (this.waited === 0) this.news = news;
+    if (this.waited++ < waits) return;
+    this.waited = 0;
+    this.stop = (this.stop + 1) % round.length;
+  }
+
+  arriveNear(player: Tile): Arrival & { readonly away: Tile } {
+    const { arrival } = this.neighbour;
+    const { x, y } = this.walker.tile;
+    const away = { x: x - player.x, y: y - player.y };
+    const news = this.news ? { ...arrival.news, ...this.news } : arrival.news;
+    return { ...arrival, away, ...(news && { news }) };
+  }
+}

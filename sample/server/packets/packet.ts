@@ -1,0 +1,32 @@
+// What all packets of the game server have in common. A packet names how its length travels: not at
+// all, as one byte, or as two.
+import { ByteWriter } from "../../encode/ByteWriter";
+
+export interface GamePacket {
+  readonly opcode: number;
+  readonly length: "fixed" | "byte" | "short";
+  readonly body: Uint8Array;
+}
+
+/** A tile of the scene, counted from its south-western corner. */
+export interface Tile {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** For animations, graphics and all else that packets name by number. */
+export const NONE = -1;
+
+/** Begins a packet's body. */
+export const fields = (): ByteWriter => new ByteWriter();
+
+const packetOf =
+  (length: GamePacket["length"]) =>
+  (opcode: number, body = fields()): GamePacket => ({ opcode, length, body: body.toBytes() });
+
+/** A packet whose length both sides know. */
+export const fixed = packetOf("fixed");
+/** A packet with its length in one byte. */
+export const small = packetOf("byte");
+/** A packet with its length in two bytes. */
+export const large = packetOf("short");
