@@ -12,18 +12,29 @@ export interface Face {
   readonly colour: number;
   /** Faces of a higher layer are drawn over those of lower ones, however far away they are. */
   readonly layer?: number;
+  readonly texture?: FaceTexture;
+}
+
+/** Three vertices stretch the picture: its upper left, upper right and lower left corner. */
+export interface FaceTexture {
+  readonly id: number;
+  readonly corners: readonly [number, number, number];
 }
 
 export interface Mesh {
   readonly vertices: readonly Vertex[];
   readonly faces: readonly Face[];
+  /** For each vertex the group that animations move it with; vertices beyond the list have none. */
+  readonly groups?: readonly number[];
 }
 
 const ALL_AXES = 7;
 const SEPARATE_FACE = 1;
 const LAYER_OF_EACH_FACE = 255;
+const NO_GROUP = 255;
+const TEXTURED = 2;
 
-export function encodeModel({ vertices, faces }: Mesh): Uint8Array {
+export function encodeModel({ vertices, faces, groups = [] }: Mesh): Uint8Array {
   const flags = new ByteWriter();
   const deltas = [new ByteWriter(), new ByteWriter(), new ByteWriter()];
   let previous: Vertex = [0, 0, 0];
@@ -38,6 +49,8 @@ export function encodeModel({ vertices, faces }: Mesh): Uint8Array {
     previous = vertex;
   }
 
+  const textures = texturesOf(faces);
+  const paints = new ByteWriter();
   const kinds = new ByteWriter();
   const corners = new ByteWriter();
   const layers = new ByteWriter();
@@ -46,7 +59,8 @@ export function encodeModel({ vertices, faces }: Mesh): Uint8Array {
   for (const face of faces) {
     kinds.byte(SEPARATE_FACE);
     layers.byte(face.layer ?? 0);
-    colours.short(face.colour);
+    colours.short(face.texture?.id ?? face.colour);
+    if (textures.length > 0) paints.byte(paintOf(face, textures));
     for (const corner of face.corners) {
       if (corner >= vertices.length) throw new Error(`a face names vertex ${corner}`);
       corners.signedSmart(corner - last);
@@ -54,14 +68,32 @@ export function encodeModel({ vertices, faces }: Mesh): Uint8Array {
     }
   }
 
+  const groupOf = new ByteWriter();
+  if (groups.length > 0) groupOf.bytes(vertices.map((_, at) => groups[at] ?? NO_GROUP));
+  const pictures = new ByteWriter();
+  for (const corner of textures.flat()) pictures.short(corner);
+
   const file = new ByteWriter();
-  for (const column of [flags, kinds, layers, corners, colours, ...deltas])
-    file.bytes(column.toBytes());
-  file.short(vertices.length).short(faces.length).byte(0).byte(0).byte(LAYER_OF_EACH_FACE);
-  file.byte(0).byte(0).byte(0); // neither transparency nor labels
+  const columns = [flags, kinds, layers, paints, groupOf, corners, colours, pictures, ...deltas];
+  for (const column of columns) file.bytes(column.toBytes());
+  file.short(vertices.length).short(faces.length).byte(textures.length);
+  file.byte(Math.min(paints.length, 1)).byte(LAYER_OF_EACH_FACE);
+  file.byte(0).byte(0).byte(Math.min(groups.length, 1)); // no transparency, no groups of faces
   for (const column of [...deltas, corners]) file.short(column.length);
   return file.toBytes();
 }
 
 const movedAxes = (moved: readonly number[]) =>
   moved.reduce((axes, distance, axis) => (distance === 0 ? axes : axes | (1 << axis)), 0);
+
+type Corners = FaceTexture["corners"];
+const same = (a: Corners, b: Corners) => a.every((corner, at) => corner === b[at]);
+
+/** The places of all textures, each once. */
+const texturesOf = (faces: readonly Face[]): Corners[] =>
+  faces
+    .flatMap(({ texture }) => (texture ? [texture.corners] : []))
+    .filter((corners, at, all) => all.findIndex((other) => same(other, corners)) === at);
+
+const paintOf = ({ texture }: Face, textures: readonly Corners[]): number =>
+  texture ? TEXTURED | (textures.findIndex((place) => same(place, texture.corners)) << 2) : 0;

@@ -361,7 +361,10 @@ test.each([
     const model = decodeModel(encodeModel(mesh), source);
     expect(verticesOf(model)).toEqual(mesh.vertices.map((at) => at.map((place) => place | 0)));
     expect(facesOf(model)).toEqual(mesh.faces.map((face) => face.corners));
-    expect(model.colours).toEqual(Int16Array.from(mesh.faces, (face) => face.colour));
+    const texturedColour = 127;
+    expect(model.colours).toEqual(
+      Int16Array.from(mesh.faces, ({ texture, colour }) => (texture ? texturedColour : colour)),
+    );
     expect(model.renderPriorities).toEqual(Int8Array.from(mesh.faces, (face) => face.layer ?? 0));
   }
 });

@@ -47,28 +47,55 @@ export function block(part: Block): Mesh {
 export function join(...parts: readonly Mesh[]): Mesh {
   const vertices: Vertex[] = [];
   const faces: Face[] = [];
+  const groups: number[] = [];
   for (const part of parts) {
     const first = vertices.length;
+    const moved = ([a, b, c]: Face["corners"]) => [a + first, b + first, c + first] as const;
     vertices.push(...part.vertices);
-    for (const face of part.faces) {
-      const [a, b, c] = face.corners;
-      faces.push({ ...face, corners: [a + first, b + first, c + first] });
+    part.groups?.forEach((group, at) => {
+      groups[first + at] = group;
+    });
+    for (const { texture, ...face } of part.faces) {
+      const picture = texture && { ...texture, corners: moved(texture.corners) };
+      faces.push({ ...face, corners: moved(face.corners), ...(picture && { texture: picture }) });
     }
   }
-  return { vertices, faces };
+  return { vertices, faces, ...(groups.length > 0 && { groups }) };
 }
 
-/** The same part on the other side. */
-export function mirrored({ vertices, faces }: Mesh): Mesh {
+/** A thin sheet that shows a picture on both sides. Its corners go round from the upper left. */
+export function sheet(texture: number, corners: readonly [Vertex, Vertex, Vertex, Vertex]): Mesh {
+  const picture = { id: texture, corners: [0, 1, 3] } as const;
+  const halves: readonly Face["corners"][] = [
+    [0, 1, 2],
+    [0, 2, 3],
+    [2, 1, 0],
+    [3, 2, 0],
+  ];
   return {
+    vertices: corners,
+    faces: halves.map((half) => ({ corners: half, colour: 0, texture: picture })),
+  };
+}
+
+/** What an animation moves as one. */
+export const grouped = (group: number, mesh: Mesh): Mesh => ({
+  ...mesh,
+  groups: mesh.vertices.map(() => group),
+});
+
+/** The same part on the other side. */
+export function mirrored({ vertices, faces, ...mesh }: Mesh): Mesh {
+  return {
+    ...mesh,
     vertices: vertices.map(([x, y, z]) => [-x, y, z]),
     faces: faces.map(({ corners: [a, b, c], ...face }) => ({ ...face, corners: [c, b, a] })),
   };
 }
 
 /** Small parts that lie close upon a large one, and would else vanish behind it. */
-export function upon({ vertices, faces }: Mesh, layer = 1): Mesh {
-  return { vertices, faces: faces.map((face) => ({ ...face, layer })) };
+export function upon(mesh: Mesh, layer = 1): Mesh {
+  return { ...mesh, faces: mesh.faces.map((face) => ({ ...face, layer })) };
 }
 
 /** Turns every face of a convex solid to the outside, and drops those without area. */

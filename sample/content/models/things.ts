@@ -1,7 +1,9 @@
 // The things that stand in the village.
 import type { Loc } from "../../encode/configs";
 import type { Mesh } from "../../encode/model";
-import { block, join, upon } from "./mesh";
+import { STRIPED_CLOTH } from "../textures";
+import { block, join, sheet, upon } from "./mesh";
+import { windmill } from "./windmill";
 
 const WOOD = 0x6b4a30;
 const PLANKS = 0x8c6a44;
@@ -51,11 +53,16 @@ const flowers = join(
 
 const well = join(
   block({ colour: STONE, from: 0, to: 62, foot: [54, 54], top: [50, 50], sides: 8 }),
-  block({ colour: 0x24404f, from: 55, to: 64, foot: [36, 36], sides: 8 }),
-  block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [-46, 0] }),
-  block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [46, 0] }),
-  block({ colour: PLANKS, from: 138, to: 145, foot: [46, 4] }),
-  block({ colour: 0x8a4b3c, from: 168, to: 210, foot: [62, 50], top: [58, 3] }),
+  upon(block({ colour: 0x24404f, from: 55, to: 64, foot: [36, 36], sides: 8 })),
+  upon(
+    join(
+      block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [-46, 0] }),
+      block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [46, 0] }),
+      block({ colour: PLANKS, from: 138, to: 145, foot: [46, 4] }),
+    ),
+    2,
+  ),
+  upon(block({ colour: 0x8a4b3c, from: 168, to: 210, foot: [62, 50], top: [58, 3] }), 3),
 );
 
 const lantern = join(
@@ -73,6 +80,31 @@ const fence = join(
 const signpost = join(
   block({ colour: WOOD, from: 0, to: 130, foot: [6, 6] }),
   upon(block({ colour: PLANKS, from: 96, to: 122, foot: [44, 4], at: [10, -6] })),
+);
+
+const stall = join(
+  ...[-54, 54].flatMap((x) => [
+    block({ colour: WOOD, from: 0, to: 142, foot: [4, 4], at: [x, -34] }),
+    block({ colour: WOOD, from: 0, to: 168, foot: [4, 4], at: [x, 40] }),
+  ]),
+  block({ colour: PLANKS, from: 0, to: 58, foot: [56, 20], at: [0, -18] }),
+  upon(block({ colour: WOOD, from: 58, to: 63, foot: [60, 24], at: [0, -18] })),
+  ...[-34, -12, 10, 32].map((x, at) => {
+    const colour = [0xb8402f, 0xd9a441, 0x7d9a3c, 0xb8402f][at];
+    return upon(block({ colour, from: 63, to: 74, foot: [9, 12], top: [5, 7], at: [x, -18] }), 2);
+  }),
+  sheet(STRIPED_CLOTH, [
+    [-64, -182, 48],
+    [64, -182, 48],
+    [64, -146, -56],
+    [-64, -146, -56],
+  ]),
+  sheet(STRIPED_CLOTH, [
+    [-64, -146, -56],
+    [64, -146, -56],
+    [64, -128, -56],
+    [-64, -128, -56],
+  ]),
 );
 
 /** A house of 4 by 3 tiles, its door to the south. */
@@ -96,6 +128,9 @@ function house(roof: number): Mesh {
   );
 }
 
+/** The number of the animation that turns the windmill's sails. */
+export const WINDMILL_TURNS = 1;
+
 interface Thing extends Omit<Loc, "model"> {
   readonly mesh: Mesh;
 }
@@ -111,9 +146,12 @@ const THINGS = {
   signpost: { name: "Signpost", mesh: signpost, options: ["Read"] },
   tiledHouse: { name: "House", mesh: house(0x9a4a3a), size: [4, 3] },
   slateHouse: { name: "House", mesh: house(0x56627a), size: [4, 3] },
+  stall: { name: "Market stall", mesh: stall, options: ["Browse"] },
+  windmill: { name: "Windmill", mesh: windmill, size: [2, 2], animation: WINDMILL_TURNS },
 } as const satisfies Record<string, Thing>;
 
 export type ThingName = keyof typeof THINGS;
+export const thingNames = Object.keys(THINGS) as readonly ThingName[];
 
 const FIRST_LOC = 1;
 const FIRST_MODEL = 100;
@@ -128,4 +166,4 @@ export const things: ReadonlyMap<number, Loc> = new Map(
   ]),
 );
 
-export const thingId = (name: ThingName): number => FIRST_LOC + Object.keys(THINGS).indexOf(name);
+export const thingId = (name: ThingName): number => FIRST_LOC + thingNames.indexOf(name);
