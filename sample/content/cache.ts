@@ -3,16 +3,19 @@
 import { type Archive, type Group, oneFile } from "../encode/archive";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type Cache, encodeCache } from "../encode/cache";
-import { identityKit, item, loc, npc, overlay, underlay } from "../encode/configs";
+import { animation, identityKit, item, loc, npc, overlay, underlay } from "../encode/configs";
 import { encodeModel, type Mesh } from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
 import { encodeSpriteGroup } from "../encode/spriteGroup";
 import { encodeSpriteStore } from "../encode/spriteStore";
+import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import { fonts } from "./fonts/fonts";
 import { media, prayerIcon } from "./media";
 import { bodyModels, identityKits } from "./models/people";
-import { thingModels, things } from "./models/things";
+import { thingModels, things, WINDMILL_TURNS } from "./models/things";
+import { windmillFrames, windmillJoints, windmillTurns } from "./models/windmill";
+import { textures } from "./textures";
 import { OVERLAYS, SQUARES, squareFiles, UNDERLAYS } from "./village";
 import { items, villagerKinds, villagerModels } from "./villagers";
 
@@ -20,12 +23,15 @@ const ARCHIVES = 28;
 
 /** The archives that this world fills. */
 const ID = {
+  textures: 3,
   thingModels: 4,
   bodyModels: 5,
   maps: 10,
   configs: 13,
   bodyConfigs: 14,
   data: 16,
+  frames: 17,
+  joints: 18,
   sprites: 19,
 } as const;
 
@@ -36,6 +42,7 @@ const OVERLAYS_GROUP = 4;
 const LOCS_GROUP = 6;
 const NPCS_GROUP = 9;
 const ITEMS_GROUP = 10;
+const ANIMATIONS_GROUP = 12;
 
 let made: Promise<Cache> | undefined;
 
@@ -51,6 +58,7 @@ export function encodeSampleCache(): Promise<Cache> {
 }
 
 const archives = (): Readonly<Record<number, Archive>> => ({
+  [ID.textures]: new Map([...textures].map(([id, texture]) => [id, encodeTexture(texture)])),
   [ID.thingModels]: models(new Map([...thingModels, ...villagerModels])),
   [ID.bodyModels]: models(bodyModels),
   [ID.maps]: new Map(mapFiles().map((group, id) => [id, group])),
@@ -60,9 +68,12 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     [LOCS_GROUP, records(things, loc)],
     [NPCS_GROUP, records(villagerKinds, npc)],
     [ITEMS_GROUP, records(items, item)],
+    [ANIMATIONS_GROUP, records([[WINDMILL_TURNS, windmillTurns]], animation)],
   ]),
   [ID.bodyConfigs]: new Map([[IDENTITY_KITS_GROUP, records(identityKits.entries(), identityKit)]]),
   [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),
+  [ID.frames]: new Map([...windmillFrames].map(([id, files]) => [id, { files }])),
+  [ID.joints]: new Map([...windmillJoints].map(([id, file]) => [id, oneFile(file)])),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([
     [

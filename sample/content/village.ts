@@ -104,6 +104,8 @@ const at = (thing: ThingName, x: number, y: number, turned = 0): Placement => ({
 const village: readonly Placement[] = [
   at("well", 32, 35),
   at("signpost", 35, 29),
+  at("stall", 30, 35),
+  at("windmill", 44, 45),
   at("tiledHouse", 22, 35),
   at("slateHouse", 37, 39),
   at("tiledHouse", 23, 24),

@@ -36,18 +36,38 @@ export interface Loc {
   readonly passable?: boolean;
   /** Whether its model follows the slope of the ground. */
   readonly onSlope?: boolean;
+  /** The animation that it plays all the time. */
+  readonly animation?: number;
 }
 
-export function loc({ name, model, size, options = [], passable, onSlope }: Loc): Uint8Array {
+export function loc(thing: Loc): Uint8Array {
+  const { name, model, size, options = [], passable, onSlope, animation } = thing;
   const record = new ByteWriter().byte(5).byte(1).short(model);
   if (name !== undefined) record.byte(2).textNul(name);
   if (size) record.byte(14).byte(size[0]).byte(15).byte(size[1]);
   if (passable) record.byte(17);
   if (onSlope) record.byte(21);
+  if (animation !== undefined) record.byte(24).short(animation);
   options.forEach((option, at) => {
     record.byte(30 + at).textNul(option);
   });
   return record.byte(END).toBytes();
+}
+
+export interface Animation {
+  /** The group of the frames' archive; its files are shown one after the other, over and over. */
+  readonly group: number;
+  readonly frames: number;
+  /** How many ticks each frame is shown. */
+  readonly delay: number;
+}
+
+export function animation({ group, frames, delay }: Animation): Uint8Array {
+  const record = new ByteWriter().byte(1).short(frames);
+  for (let frame = 0; frame < frames; frame++) record.short(delay);
+  for (let frame = 0; frame < frames; frame++) record.short(frame);
+  for (let frame = 0; frame < frames; frame++) record.short(group);
+  return record.byte(2).short(frames).byte(END).toBytes();
 }
 
 export interface Npc {

@@ -1,0 +1,67 @@
+// What the client makes of the sample world's animation and texture.
+import { expect, test } from "vitest";
+import { WINDMILL_TURNS } from "../../sample/content/models/things";
+import {
+  windmill,
+  windmillFrames,
+  windmillJoints,
+  windmillTurns,
+} from "../../sample/content/models/windmill";
+import { STRIPED_CLOTH, textures } from "../../sample/content/textures";
+import { animation } from "../../sample/encode/configs";
+import { encodeModel } from "../../sample/encode/model";
+import { encodeTexture } from "../../sample/encode/texture";
+import { CONFIG_VN, GROUP_SEQUENCE } from "../../src/definitions/ConfigSource";
+import { FRAME_FORMAT_VARN } from "../../src/definitions/seqFrame";
+import { SeqFrameStore } from "../../src/definitions/seqFrameStore";
+import { loadSequence } from "../../src/definitions/sequence";
+import { applyFrame, createBones, newSkeleton } from "../../src/rendering/modelAnimate";
+import { decodeModel } from "../../src/rendering/modelDecode";
+import { TextureProvider } from "../../src/rendering/textureProvider";
+import { configSource } from "../definitions/records";
+import { verticesOf } from "../rendering/modelOf";
+
+test("the windmill's sails turn about their middle, and the tower stands still", () => {
+  const source = configSource({
+    [CONFIG_VN]: { [GROUP_SEQUENCE]: { [WINDMILL_TURNS]: animation(windmillTurns) } },
+  });
+  const sequence = loadSequence(WINDMILL_TURNS, true, source, { seqHm2: 0 });
+  const frames = new SeqFrameStore({
+    groupFile: () => null,
+    vnFrame: (group, file) => windmillFrames.get(group)?.get(file) ?? null,
+    vnBase: (id) => windmillJoints.get(id) ?? null,
+  });
+  expect(sequence).toMatchObject({ frameCount: 16, frameStep: 16 });
+
+  const half = frames.get(sequence.primaryFrameIds?.[8] ?? -1, FRAME_FORMAT_VARN);
+  const model = decodeModel(encodeModel(windmill), true);
+  const skeleton = newSkeleton();
+  createBones(model, skeleton);
+  if (half) applyFrame(model, skeleton, half);
+  const middle = -230;
+  verticesOf(model).forEach(([x, y, z], vertex) => {
+    const [atX, atY, atZ] = windmill.vertices[vertex];
+    const isSail = windmill.groups?.[vertex] !== undefined;
+    // An eighth of a turn.
+    const [right, down] = [atX, atY - middle].map((way) => way * Math.SQRT1_2);
+    const expected = isSail ? [right + down, middle + down - right, atZ] : [atX, atY, atZ];
+    [x, y, z].forEach((place, axis) => {
+      expect(Math.abs(place - expected[axis])).toBeLessThan(3);
+    });
+  });
+});
+
+test("the cloth has its stripes", () => {
+  const groups = new Map([...textures].map(([id, texture]) => [id, encodeTexture(texture).files]));
+  const provider = new TextureProvider({ getFile: () => null }, 128, null, {
+    groupCapacity: () => STRIPED_CLOTH + 1,
+    fileExists: (group, file) => groups.get(group)?.has(file) ?? false,
+    file: (group, file) => groups.get(group)?.get(file) ?? null,
+  });
+  const texels = provider.getTexturePixels(STRIPED_CLOTH);
+  const isRed = [0, 31, 32, 63, 64].map((x) => {
+    const rgb = texels?.[x] ?? 0;
+    return (rgb >> 16) - (rgb & 255) > 60;
+  });
+  expect(isRed).toEqual([true, true, false, false, true]);
+});
