@@ -15,7 +15,7 @@ const CREAM = rgb(0xf3e5c6);
 const DIM = rgb(0x9c8f96);
 
 // Where the form puts the pictures that are painted together with what lies behind them.
-const FORM = { x: 164, y: 155, width: 437, height: 333 };
+const FORM = { x: 164, y: 155, width: 437, height: 342 };
 const SMALL_LOGO = { x: 265, y: 68, width: 235, height: 75 };
 const ACCOUNT_SLOTS = [200, 326, 452];
 
@@ -130,7 +130,7 @@ function form(on: Painting): Painting {
   on.centredText(fancy, "Welcome, traveller", FORM.width / 2 + 1, 33, NIGHT);
   on.centredText(fancy, "Welcome, traveller", FORM.width / 2, 32, GOLD);
   for (const x of ACCOUNT_SLOTS) {
-    const slot = box(x - FORM.x, 232, 116, 90, 8);
+    const slot = box(x - FORM.x, 232, 116, 98, 8);
     on.fill(slot, rgb(0x8f7f94, 0.28)).fill(grown(slot, -1), rgb(0x1f1a29, 0.75));
   }
   return on;
@@ -143,9 +143,9 @@ function namePlate(): Painting {
 }
 
 function checkbox(checked: boolean, hover: boolean): Painting {
-  const on = new Painting(18, 18);
-  plate(on, box(0, 0, 18, 18, 4), rgb(0x1b1724), hover ? GOLD : HAIRLINE);
-  if (checked) on.fill(line(2.6, [5, 9.5], [8, 12.5], [13.2, 5.8]), GOLD);
+  const on = new Painting(18, 19);
+  plate(on, box(0, 1, 18, 18, 4), rgb(0x1b1724), hover ? GOLD : HAIRLINE);
+  if (checked) on.fill(line(2.6, [5, 10.5], [8, 13.5], [13.2, 6.8]), GOLD);
   return on;
 }
 
@@ -174,14 +174,18 @@ function field(sign: Sign, active: boolean): Painting {
   return on;
 }
 
+/** The client puts it left of the form's middle, so the picture has an empty margin there. */
 function loginButton(hover: boolean): Painting {
-  const on = new Painting(190, 34);
-  const button = box(0, 0, 190, 34, 9);
+  const margin = 12;
+  const width = 179;
+  const on = new Painting(margin + width, 34);
+  const button = box(margin, 0, width, 34, 9);
   on.fill(button, NIGHT).fill(grown(button, -1), hover ? GOLD : rgb(0xe9b26a));
   const [top, foot] = hover ? [rgb(0xe59a52), rgb(0xb8603f)] : [rgb(0xc97a45), rgb(0x964a37)];
   on.fill(grown(button, -2.2), downwards(2, top, 32, foot));
-  on.fill(box(5, 4, 180, 11, 6), rgb(0xfff0d0, 0.14));
-  on.centredText(bold, "Log in", 96, 22, rgb(0x5a2a22));
-  on.centredText(bold, "Log in", 95, 21, rgb(0xfef3dc));
+  on.fill(box(margin + 5, 4, width - 10, 11, 6), rgb(0xfff0d0, 0.14));
+  const middle = margin + width / 2;
+  on.centredText(bold, "Log in", middle + 1, 22, rgb(0x5a2a22));
+  on.centredText(bold, "Log in", middle, 21, rgb(0xfef3dc));
   return on;
 }
