@@ -52,6 +52,7 @@ test("stays where it is after a cancelled captcha", async () => {
   await page.keyboard.press("Tab");
   await page.keyboard.type("hunter2");
   await page.keyboard.press("Enter");
+  expect(await page.locator(".captcha-box h2").innerText()).toBe("ENTER THE CODE");
   await page.getByText("Cancel").focus();
   // The password field still has the game's focus: there an Enter would log in again.
   await page.keyboard.press("Enter");
