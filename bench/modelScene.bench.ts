@@ -5,6 +5,7 @@ import { ModelProjector, type ProjectionContext } from "../src/rendering/ModelPr
 import { ModelRenderer } from "../src/rendering/ModelRenderer";
 import type { Model } from "../src/rendering/model";
 import { light } from "../src/rendering/modelLight";
+import { allocatePixels } from "../src/rendering/PixelKernel";
 import { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D } from "../src/rendering/Raster3D";
 import type { Three } from "../test/rendering/modelFiles";
@@ -54,7 +55,7 @@ const places = models.map((_, at) => ({
   distance: at % 10 === 0 ? 70 : between(400, 3500),
 }));
 
-const raster = new Raster3D(new Raster2D(WIDTH, HEIGHT));
+const raster = new Raster3D(new Raster2D(WIDTH, HEIGHT, allocatePixels(WIDTH * HEIGHT)));
 raster.fieldOfView = 600;
 const projector = new ModelProjector();
 const renderer = new ModelRenderer(projector, raster);

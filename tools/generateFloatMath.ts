@@ -70,7 +70,7 @@ const ofA = (formula: string): string => rounded(formula.replace(/\d+/g, "a$&"))
 function rounded(formula: string): string {
   const tokens = formula.match(/\w+|[-+*()]/g) ?? [];
   const accept = (...wanted: string[]) =>
-    tokens.length > 0 && wanted.includes(tokens[0]) ? tokens.shift() : undefined;
+    wanted.includes(tokens[0] ?? "") ? tokens.shift() : undefined;
 
   const chain = (operand: () => string, ...operators: string[]): string => {
     let result = operand();
