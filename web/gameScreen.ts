@@ -7,7 +7,7 @@ const TEXT_COLOUR = 0xffff00;
 const LINE_HEIGHT = 20;
 
 export function drawGameScreen(host: Host): void {
-  const { screen, world } = host;
+  const { screen, world, login } = host;
   const { raster } = screen;
   const { localPlayer, baseX, baseY, plane } = world;
   const place = `${baseX + localPlayer.pathX[0]}, ${baseY + localPlayer.pathY[0]}, plane ${plane}`;
@@ -16,7 +16,8 @@ export function drawGameScreen(host: Host): void {
   raster.resetClip();
   raster.clear();
   const font = requireFont(host, "newBoldFont");
-  const lines = [localPlayer.name || "Entering the world…", place, around];
+  const message = login?.state.message ?? "";
+  const lines = [localPlayer.name || "Entering the world…", place, around, message];
   const top = (raster.height >> 1) - LINE_HEIGHT;
   lines.forEach((line, row) => {
     const x = (raster.width - font.measure(line)) >> 1;

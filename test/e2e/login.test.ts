@@ -44,7 +44,7 @@ test("refuses a wrong password, lets the right one in, and plays until the serve
 
   await expect.poll(() => world.received.length, { timeout: 10_000 }).toBeGreaterThan(3);
   world.send(logout());
-  await statusSays(player, "the game has ended");
+  await statusSays(player, "screen game · the game has ended");
   expect(world.violations).toEqual([]);
   expect(player.log.filter((line) => /threw|fail/i.test(line))).toEqual([]);
 });

@@ -5,6 +5,8 @@ import { timePass } from "../frameTiming";
 import type { Host } from "../host";
 import { status } from "../page";
 
+const GAME_ENDED = "The game has ended. Reload the page to log in again.";
+
 /** Attaches the client. When this throws, the login has failed and its connection is closed. */
 export function attachSession(host: Host, session: LoginSession): void {
   const { connection, cipher, code, rights } = session;
@@ -42,9 +44,11 @@ function timePackets({ pump }: VestrelClient): void {
 }
 
 /** Once the server or the client has ended the game, its connection has no use any more. */
-export function closeEndedGame({ game }: Host): void {
+export function closeEndedGame({ game, login }: Host): void {
   if (!game.connection || game.client?.state.loggedIn) return;
   game.connection.close();
   game.connection = null;
-  status("the game has ended — reload the page to log in again");
+  status(GAME_ENDED);
+  // The next status lines and the game's screen go on saying it.
+  if (login) login.state.message = GAME_ENDED;
 }
