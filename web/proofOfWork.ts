@@ -41,9 +41,11 @@ export function solveProofOfWorkOnWorker({
   };
 }
 
-// The build finds the worker by this very expression and bundles it with the search.
-export const defaultStartWorker = (): Worker =>
-  new Worker(new URL("./proofOfWorkWorker.ts", import.meta.url), { type: "module" });
+export function defaultStartWorker(): Worker {
+  if (typeof Worker === "undefined") throw new Error("this runtime has no Worker");
+  // The build finds the worker by this very expression and bundles it with the search.
+  return new Worker(new URL("./proofOfWorkWorker.ts", import.meta.url), { type: "module" });
+}
 
 function askWorker(
   startWorker: () => Worker,

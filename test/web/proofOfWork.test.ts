@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { solveProofOfWorkOnWorker } from "../../web/proofOfWork";
+import { defaultStartWorker, solveProofOfWorkOnWorker } from "../../web/proofOfWork";
 
 /** A worker that answers by `respond`, and remembers what it was asked. */
 class FakeWorker extends EventTarget implements Worker {
@@ -45,6 +45,7 @@ test.each<[string, () => Worker, string]>([
     },
     "Error: no workers here",
   ],
+  ["worker-unavailable", defaultStartWorker, "Error: this runtime has no Worker"],
   ["worker-failed", failing((worker) => worker.reply({ error: "odd request" })), "odd request"],
   [
     "worker-failed",
