@@ -2,6 +2,7 @@
  * Seals the saved accounts' passwords with a key that the browser keeps in its database and never
  * hands out, not even to this page. Browsers offer it on secure pages only (https or localhost).
  */
+import { openDatabase, settled } from "../src/platform/browser/database";
 import { fromBase64, toBase64 } from "../src/platform/native/base64";
 import type { PasswordVault } from "../src/ui/accounts";
 
@@ -71,9 +72,7 @@ async function withStore<T>(
   mode: IDBTransactionMode,
   use: (store: IDBObjectStore) => Promise<T>,
 ): Promise<T> {
-  const opening = databases.open(DATABASE, 1);
-  opening.onupgradeneeded = () => opening.result.createObjectStore(STORE);
-  const database = await settled(opening);
+  const database = await openDatabase(databases, DATABASE, 1, STORE);
   try {
     const transaction = database.transaction(STORE, mode);
     const committed = new Promise<void>((resolve, reject) => {
@@ -85,11 +84,4 @@ async function withStore<T>(
   } finally {
     database.close();
   }
-}
-
-function settled<T>(request: IDBRequest<T>): Promise<T> {
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
 }

@@ -74,7 +74,7 @@ function advance(state: Ar5HandshakeState, stages: Ar5HandshakeStages): void {
   }
   if (state.stage === HANDSHAKE_STAGE.awaitStatus) {
     if (!stages.available(1)) {
-      failIfLate(state, stages);
+      failIfLost(state, stages);
       return;
     }
     const status = new ByteBuf(stages.read(1)).readByte();
@@ -86,8 +86,7 @@ function advance(state: Ar5HandshakeState, stages: Ar5HandshakeStages): void {
   }
   if (state.stage === HANDSHAKE_STAGE.awaitSizes) {
     if (!stages.available(PREFETCH_BYTES)) {
-      if (stages.isOpen()) failIfLate(state, stages);
-      else fail(state, STATUS_STAGE_FAILED);
+      failIfLost(state, stages);
       return;
     }
     const sizes = new ByteBuf(stages.read(PREFETCH_BYTES));
@@ -98,7 +97,12 @@ function advance(state: Ar5HandshakeState, stages: Ar5HandshakeStages): void {
   }
 }
 
-function failIfLate(state: Ar5HandshakeState, stages: Ar5HandshakeStages): void {
+/** Whether the rest of the answer is still to be hoped for. */
+function failIfLost(state: Ar5HandshakeState, stages: Ar5HandshakeStages): void {
+  if (!stages.isOpen()) {
+    fail(state, STATUS_STAGE_FAILED);
+    return;
+  }
   if (stages.now() - state.headerSentAt <= REPLY_LIMIT_MS) return;
   fail(state, STATUS_TIMED_OUT);
   // A late answer to this header would pass for the answer to the next one.

@@ -16,7 +16,10 @@ const MAX_LIST_LENGTH = 255;
 
 export interface SavedAccount {
   readonly username: string;
+  /** Empty while the browser can't open the stored one. */
   readonly password: string;
+  /** The stored password that couldn't be opened, to be kept as it is. */
+  readonly unopened?: string;
   /** 0 male, 1 female. */
   readonly gender: number;
   /** Worn parts by equipment slot: 0 nothing, 256 + an identity kit, 512 + an item. */
@@ -59,8 +62,8 @@ export async function encodeAccounts(
   const records = await Promise.all(
     slots.map(async (account, slot) => {
       if (!account) return [];
-      const password = SEALED_MARK + (await vault.seal(account.password));
-      return [encodeRecord(account, password, slot)];
+      const sealed = account.unopened ?? (await vault.seal(account.password));
+      return [encodeRecord(account, SEALED_MARK + sealed, slot)];
     }),
   );
   const bytes = records.flat();
@@ -104,7 +107,7 @@ export async function decodeAccounts(
   const slots = await Promise.all(
     records.map(
       async (account) =>
-        account && { ...account, password: await readPassword(account.password, vault) },
+        account && { ...account, ...(await readPassword(account.password, vault)) },
     ),
   );
   return { slots, failed, unsealed };
@@ -138,8 +141,13 @@ function readList(file: ByteBuf): number[] {
   return Array.from({ length: file.readUByte() }, () => file.readUShort());
 }
 
-/** An account whose password can't be opened any more stays, without one. */
-async function readPassword(field: string, vault: PasswordVault): Promise<string> {
-  if (!field.startsWith(SEALED_MARK)) return field;
-  return (await vault.open(field.slice(SEALED_MARK.length))) ?? "";
+/** An account whose password can't be opened now stays, and its stored password with it. */
+async function readPassword(
+  field: string,
+  vault: PasswordVault,
+): Promise<Pick<SavedAccount, "password" | "unopened">> {
+  if (!field.startsWith(SEALED_MARK)) return { password: field };
+  const sealed = field.slice(SEALED_MARK.length);
+  const password = await vault.open(sealed);
+  return password === null ? { password: "", unopened: sealed } : { password };
 }

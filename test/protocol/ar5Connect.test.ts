@@ -71,10 +71,10 @@ it("dials anew after a silent handshake, whose late answer would pass for the ne
   expect(request.downloading).toBe(false);
 });
 
-it("notices a stream that is lost between the status and the sizes", async () => {
+it.each([2, 3])("notices a stream that is lost in stage %i of the handshake", async (stage) => {
   want();
   await tick();
-  parts.handshake.stage = 3;
+  parts.handshake.stage = stage;
   server.session.cut(null);
   await tick();
   expect([parts.queue.connectAttempts, parts.queue.connectStatus]).toEqual([1, 1002]);

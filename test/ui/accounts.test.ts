@@ -85,11 +85,14 @@ describe("saved-accounts file", () => {
     expect(unsealed).toBe(true);
   });
 
-  test("keeps an account whose password the key no longer opens, without the password", async () => {
-    const file = await encodeAccounts(slotsWith({ 0: bob }), vaultWithKey("lost:"));
+  test("keeps a password that can't be opened as it is, until its key is there again", async () => {
+    const missing = vaultWithKey("missing:");
+    const file = await encodeAccounts(slotsWith({ 0: bob }), missing);
     const { slots, unsealed } = await decodeAccounts(file, vault);
-    expect(slots[0]).toEqual({ ...bob, password: "" });
+    expect(slots[0]).toMatchObject({ username: bob.username, password: "" });
     expect(unsealed).toBe(false);
+    const saved = await encodeAccounts(slots, vault);
+    expect((await decodeAccounts(saved, missing)).slots[0]).toEqual(bob);
   });
 
   test("isn't written when a password can't be sealed", async () => {

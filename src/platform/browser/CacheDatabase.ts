@@ -1,9 +1,8 @@
+import { openDatabase, settled } from "./database";
+
 export const CACHE_DB_NAME = "vestrel-cache";
 export const CACHE_DB_VERSION = 1;
 export const CACHE_STORE_NAME = "files";
-
-/** A browser may leave the opening of a database without any answer; the game starts all the same. */
-const OPEN_LIMIT_MS = 10_000;
 
 /** The one object store that keeps the cache files, with byte values under text keys. */
 export class CacheDatabase {
@@ -13,31 +12,10 @@ export class CacheDatabase {
     this.db = db;
   }
 
-  static open(factory: IDBFactory): Promise<CacheDatabase> {
-    return new Promise((resolve, reject) => {
-      const request = factory.open(CACHE_DB_NAME, CACHE_DB_VERSION);
-      let givenUp = false;
-      const fail = (reason: Error) => {
-        givenUp = true;
-        clearTimeout(timer);
-        reject(reason);
-      };
-      const timer = setTimeout(
-        () => fail(new Error(`the database did not open in ${OPEN_LIMIT_MS}ms`)),
-        OPEN_LIMIT_MS,
-      );
-      request.onupgradeneeded = () => {
-        const db = request.result;
-        if (!db.objectStoreNames.contains(CACHE_STORE_NAME)) db.createObjectStore(CACHE_STORE_NAME);
-      };
-      request.onblocked = () => fail(new Error("opening the database is blocked by another tab"));
-      request.onerror = () => fail(request.error ?? new Error("opening the database failed"));
-      request.onsuccess = () => {
-        clearTimeout(timer);
-        if (givenUp) request.result.close();
-        else resolve(new CacheDatabase(request.result));
-      };
-    });
+  static async open(factory: IDBFactory): Promise<CacheDatabase> {
+    return new CacheDatabase(
+      await openDatabase(factory, CACHE_DB_NAME, CACHE_DB_VERSION, CACHE_STORE_NAME),
+    );
   }
 
   close(): void {
@@ -103,13 +81,6 @@ function abort(transaction: IDBTransaction): void {
   } catch {
     // It has already aborted on its own.
   }
-}
-
-function settled<T>(request: IDBRequest<T>): Promise<T> {
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error ?? new Error("the database request failed"));
-  });
 }
 
 function asBytes(value: unknown): Uint8Array | null {
