@@ -5,7 +5,7 @@ const SIGNATURE_BYTES = 4;
 const SMALLEST_BLOCKS = 1; // 100,000 bytes
 const WORK_FACTOR = 30; // the library's own default
 
-const library = await load();
+export const library = await load();
 
 export function bzip2(bytes: Uint8Array): Uint8Array {
   const { output, error, error_msg } = library.compressBZ2(bytes, SMALLEST_BLOCKS, WORK_FACTOR);
