@@ -4,7 +4,7 @@
 // They run bundled, as the client does in the page. Under a loader that compiles TypeScript on the fly
 // Node's engine gives up an optimisation of typed arrays, and the hottest loops run at half speed.
 import { spawnSync } from "node:child_process";
-import { readdirSync } from "node:fs";
+import { readdirSync, rmSync } from "node:fs";
 import { build } from "vite";
 
 const wanted = process.argv.slice(2);
@@ -14,7 +14,7 @@ const files = readdirSync(import.meta.dirname, { recursive: true, encoding: "utf
   .sort();
 
 const root = `${import.meta.dirname}/..`;
-const outDir = `${root}/node_modules/.bench`;
+const outDir = `${root}/node_modules/.bench/${process.pid}`;
 
 let failed = 0;
 for (const name of files) {
@@ -29,4 +29,5 @@ for (const name of files) {
   const run = spawnSync(process.execPath, ["--expose-gc", bundle], { stdio: "inherit" });
   if (run.status !== 0) failed++;
 }
+rmSync(outDir, { recursive: true, force: true });
 process.exitCode = failed === 0 ? 0 : 1;

@@ -28,6 +28,9 @@ const LOOKUP_BITS = 10;
 /** From this many bytes on, the built-in copy is faster than a loop. */
 const LONG_MOVE = 16;
 
+/** Stands in for the caller's array between calls, so that the decoder doesn't keep it alive. */
+const NOTHING: Uint8Array = new Uint8Array(0);
+
 export class Bzip2Error extends Error {
   override readonly name = "Bzip2Error";
 
@@ -78,7 +81,7 @@ class CodingTable {
 }
 
 export class Bzip2Decoder {
-  private input: Uint8Array = new Uint8Array(0);
+  private input = NOTHING;
   private end = 0;
   private pos = 0;
   /** Bits taken from the input but not used yet, the next one highest. */
@@ -110,18 +113,22 @@ export class Bzip2Decoder {
     this.hold = 0;
     this.held = 0;
     let outPos = 0;
-    for (;;) {
-      const high = this.bits(24);
-      const low = this.bits(24);
-      if (high === END_MAGIC[0] && low === END_MAGIC[1]) {
-        this.bits(32);
-        return outPos;
-      }
-      if (high !== BLOCK_MAGIC[0] || low !== BLOCK_MAGIC[1]) {
-        throw new Bzip2Error("bad block magic");
-      }
-      outPos = this.decodeBlock(output, outPos);
+    try {
+      while (this.readMagic()) outPos = this.decodeBlock(output, outPos);
+      return outPos;
+    } finally {
+      this.input = NOTHING;
     }
+  }
+
+  /** Whether a block follows, and not the end of the stream. */
+  private readMagic(): boolean {
+    const high = this.bits(24);
+    const low = this.bits(24);
+    if (high === BLOCK_MAGIC[0] && low === BLOCK_MAGIC[1]) return true;
+    if (high !== END_MAGIC[0] || low !== END_MAGIC[1]) throw new Bzip2Error("bad block magic");
+    this.bits(32); // the stream's CRC
+    return false;
   }
 
   /** The next `count` bits, 1 to 32, as an unsigned number. */

@@ -37,6 +37,9 @@ const LONG_COPY = 64;
 const MAX_LITERAL_CODES = 286;
 const MAX_DIST_CODES = 30;
 
+/** Stands in for the caller's arrays between calls, so that the inflater keeps none of them alive. */
+const NOTHING: Uint8Array = new Uint8Array(0);
+
 export class InflateError extends Error {
   override readonly name = "InflateError";
 
@@ -119,13 +122,13 @@ export class HuffmanTable {
 }
 
 export class Inflater {
-  private input: Uint8Array = new Uint8Array(0);
+  private input = NOTHING;
   private end = 0;
   private pos = 0;
   /** Bits taken from the input but not used yet, the next one lowest. */
   private hold = 0;
   private held = 0;
-  private output: Uint8Array = new Uint8Array(0);
+  private output = NOTHING;
   private outPos = 0;
 
   private readonly lengths = new Uint8Array(320);
@@ -146,23 +149,31 @@ export class Inflater {
     this.held = 0;
     this.output = output;
     this.outPos = 0;
-    let isFinal: boolean;
-    do {
-      isFinal = this.bits(1) === 1;
-      const type = this.bits(2);
-      if (type === 0) {
-        this.copyStoredBlock();
-      } else if (type === 1) {
-        this.fixed ??= buildFixedTables();
-        this.decodeBlock(this.fixed.literals, this.fixed.dists);
-      } else if (type === 2) {
-        this.readDynamicTables();
-        this.decodeBlock(this.literalTable, this.distTable);
-      } else {
-        throw new InflateError("invalid block type 3");
-      }
-    } while (!isFinal);
-    return this.outPos;
+    try {
+      while (!this.decodeNextBlock());
+      return this.outPos;
+    } finally {
+      this.input = NOTHING;
+      this.output = NOTHING;
+    }
+  }
+
+  /** Whether the block was the final one. */
+  private decodeNextBlock(): boolean {
+    const isFinal = this.bits(1) === 1;
+    const type = this.bits(2);
+    if (type === 0) {
+      this.copyStoredBlock();
+    } else if (type === 1) {
+      this.fixed ??= buildFixedTables();
+      this.decodeBlock(this.fixed.literals, this.fixed.dists);
+    } else if (type === 2) {
+      this.readDynamicTables();
+      this.decodeBlock(this.literalTable, this.distTable);
+    } else {
+      throw new InflateError("invalid block type 3");
+    }
+    return isFinal;
   }
 
   private bits(count: number): number {
