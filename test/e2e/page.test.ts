@@ -35,6 +35,26 @@ test("loads to the login screen, paced at fifty ticks a second", async () => {
   expect(player.world.violations).toEqual([]);
 });
 
+test.each(["", "?resizable"])("shows the canvas of the page %j pixel by pixel", async (query) => {
+  const page = await player.context.newPage();
+  await page.goto(player.world.url + query);
+  await page.locator("#status").filter({ hasNotText: "starting…" }).waitFor();
+  const { pixels, shown, status, overflow } = await page.evaluate(() => {
+    const canvas = document.getElementById("game") as HTMLCanvasElement;
+    const root = document.documentElement;
+    return {
+      pixels: [canvas.width, canvas.height],
+      shown: [canvas.clientWidth, canvas.clientHeight],
+      status: document.getElementById("status")?.clientWidth,
+      overflow: [root.scrollWidth - root.clientWidth, root.scrollHeight - root.clientHeight],
+    };
+  });
+  expect(shown).toEqual(pixels);
+  expect(status).toBe(pixels[0]);
+  expect(overflow).toEqual([0, 0]);
+  await page.close();
+});
+
 test("refuses a production host without consent, and never starts the client", async () => {
   const page = await openConfigured((html) =>
     html.replace('"host":"localhost"', '"host":"Play.Vestrel.example"'),
