@@ -2,7 +2,7 @@
  * Seals the saved accounts' passwords with a key that the browser keeps in its database and never
  * hands out, not even to this page. Browsers offer it on secure pages only (https or localhost).
  */
-import { openDatabase, settled } from "../src/platform/browser/database";
+import { browserDatabases, openDatabase, settled } from "../src/platform/browser/database";
 import { fromBase64, toBase64 } from "../src/platform/native/base64";
 import type { PasswordVault } from "../src/ui/accounts";
 
@@ -14,7 +14,7 @@ const CIPHER = "AES-GCM";
 const NONCE_BYTES = 12;
 
 /** A sealed text is the base64 of a fresh nonce and the encrypted password. */
-export function passwordVault(databases: IDBFactory = indexedDB): PasswordVault {
+export function passwordVault(databases = browserDatabases()): PasswordVault {
   return {
     async seal(password) {
       const key = (await storedKey(databases)) ?? (await createKey(databases));
@@ -43,14 +43,14 @@ export function passwordVault(databases: IDBFactory = indexedDB): PasswordVault 
   };
 }
 
-function storedKey(databases: IDBFactory): Promise<CryptoKey | null> {
+function storedKey(databases: IDBFactory | undefined): Promise<CryptoKey | null> {
   return withStore(databases, "readonly", async (store) =>
     asKey(await settled(store.get(KEY_NAME))),
   );
 }
 
 /** Makes the key, unless another tab has just done so: then that one counts. */
-async function createKey(databases: IDBFactory): Promise<CryptoKey> {
+async function createKey(databases: IDBFactory | undefined): Promise<CryptoKey> {
   const created = await crypto.subtle.generateKey({ name: CIPHER, length: 256 }, false, [
     "encrypt",
     "decrypt",
@@ -68,10 +68,11 @@ function asKey(value: unknown): CryptoKey | null {
 }
 
 async function withStore<T>(
-  databases: IDBFactory,
+  databases: IDBFactory | undefined,
   mode: IDBTransactionMode,
   use: (store: IDBObjectStore) => Promise<T>,
 ): Promise<T> {
+  if (!databases) throw new Error("the browser keeps no databases");
   const database = await openDatabase(databases, DATABASE, 1, STORE);
   try {
     const transaction = database.transaction(STORE, mode);

@@ -184,7 +184,17 @@ describe("when the database fails", () => {
     );
   });
 
-  it("keeps nothing where there is no database at all", async () => {
+  it.each([
+    ["there is no database at all", () => undefined],
+    [
+      "the browser denies its databases",
+      () => {
+        throw new DOMException("The operation is insecure.", "SecurityError");
+      },
+    ],
+  ])("keeps nothing where %s", async (_, get) => {
+    Object.defineProperty(globalThis, "indexedDB", { configurable: true, get });
+    onTestFinished(() => void Reflect.deleteProperty(globalThis, "indexedDB"));
     const store = indexedDbCache({ report });
     expect(await store.load()).toEqual(new Map());
     expect(await store.save(batch)).toBe(false);

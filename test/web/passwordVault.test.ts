@@ -19,3 +19,9 @@ test("doesn't open what another key sealed, or what was changed", async () => {
   expect(await vault.open(sealed.replace(/^./, (first) => (first === "A" ? "B" : "A")))).toBeNull();
   expect(await vault.open("")).toBeNull();
 });
+
+test("in a browser without databases it seals nothing and opens nothing", async () => {
+  const vault = passwordVault();
+  await expect(vault.seal("hunter2")).rejects.toThrow("the browser keeps no databases");
+  expect(await vault.open("sealed")).toBeNull();
+});

@@ -3,6 +3,18 @@
 /** A browser may leave the opening of a database without any answer; the game starts all the same. */
 const OPEN_LIMIT_MS = 10_000;
 
+/**
+ * The browser's databases, if it has any. Where the player allows no site data, some browsers throw at
+ * the mere mention of them.
+ */
+export function browserDatabases(): IDBFactory | undefined {
+  try {
+    return globalThis.indexedDB;
+  } catch {
+    return undefined;
+  }
+}
+
 /** Opens a database with one object store, whose values stand under keys of their own. */
 export function openDatabase(
   factory: IDBFactory,

@@ -5,6 +5,7 @@ import { CACHE_CHUNK_BYTES } from "../../cache/MemoryDataSink";
 import { cacheChunkCount } from "../../cache/MemoryFile";
 import { type CachePersistence, isEmptyBatch } from "../../cache/persistence";
 import { CacheDatabase } from "./CacheDatabase";
+import { browserDatabases } from "./database";
 
 export interface IndexedDbCacheOptions {
   /** The database service; the browser's own by default. */
@@ -15,7 +16,7 @@ export interface IndexedDbCacheOptions {
 }
 
 export function indexedDbCache({
-  factory = globalThis.indexedDB,
+  factory = browserDatabases(),
   report = () => {},
   budgetBytes = Number.POSITIVE_INFINITY,
 }: IndexedDbCacheOptions = {}): CachePersistence {
