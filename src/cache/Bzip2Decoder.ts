@@ -193,8 +193,9 @@ export class Bzip2Decoder {
       while (this.bit() === 1) {
         if (++place === groupCount) throw new Bzip2Error("selector out of range");
       }
-      const [group] = recentGroups.splice(place, 1);
-      recentGroups.unshift(group);
+      const group = recentGroups[place];
+      for (; place > 0; place--) recentGroups[place] = recentGroups[place - 1];
+      recentGroups[0] = group;
       this.selectors[i] = group;
     }
   }
