@@ -47,7 +47,12 @@ interface Header {
 
 /** The picture, or null when the bytes are no PNG at all. */
 export function pngImageDecoder(encoded: Uint8Array): DecodedImage | null {
-  return SIGNATURE.every((byte, i) => encoded[i] === byte) ? decodePng(encoded) : null;
+  return isPng(encoded) ? decodePng(encoded) : null;
+}
+
+/** Whether the bytes begin like a PNG file. */
+export function isPng(data: Uint8Array): boolean {
+  return SIGNATURE.every((byte, i) => data[i] === byte);
 }
 
 export function decodePng(data: Uint8Array): DecodedImage {
@@ -79,7 +84,7 @@ export function decodePng(data: Uint8Array): DecodedImage {
   const pixels = new Int32Array(width * height);
   if (colourType === PALETTE) {
     if (colours === null) throw new PngError("a palette PNG with no PLTE chunk");
-    paintIndices(pixels, unpackSamples(rows, stride, header), readPalette(colours, alphas));
+    paintIndices(pixels, rows, stride, header, readPalette(colours, alphas));
   } else {
     paintSamples(pixels, rows, header);
   }
@@ -185,24 +190,6 @@ function paeth(left: number, up: number, upperLeft: number): number {
   return toUp <= toUpperLeft ? up : upperLeft;
 }
 
-/** The palette indices one a byte, without the rows' filter bytes. */
-function unpackSamples(
-  rows: Uint8Array,
-  stride: number,
-  { width, height, depth }: Header,
-): Uint8Array {
-  const samples = new Uint8Array(width * height);
-  const mask = (1 << depth) - 1;
-  let out = 0;
-  for (let row = 0; row < height; row++) {
-    const start = row * (stride + 1) + 1;
-    for (let bit = 0; bit < width * depth; bit += depth) {
-      samples[out++] = (rows[start + (bit >> 3)] >> (8 - depth - (bit & 7))) & mask;
-    }
-  }
-  return samples;
-}
-
 /** The palette as pixels; entries past the tRNS data are opaque. */
 function readPalette(colours: Uint8Array, alphas: Uint8Array): Int32Array {
   return Int32Array.from({ length: Math.floor(colours.length / 3) }, (_, i) => {
@@ -211,11 +198,24 @@ function readPalette(colours: Uint8Array, alphas: Uint8Array): Int32Array {
   });
 }
 
-function paintIndices(pixels: Int32Array, indices: Uint8Array, palette: Int32Array): void {
-  for (let i = 0; i < pixels.length; i++) {
-    const index = indices[i];
-    if (index >= palette.length) throw new PngError(`palette index ${index} past the PLTE chunk`);
-    pixels[i] = palette[index];
+function paintIndices(
+  pixels: Int32Array,
+  rows: Uint8Array,
+  stride: number,
+  { width, height, depth }: Header,
+  palette: Int32Array,
+): void {
+  const mask = (1 << depth) - 1;
+  let out = 0;
+  for (let row = 0; row < height; row++) {
+    const start = row * (stride + 1) + 1;
+    for (let bit = 0; bit < width * depth; bit += depth) {
+      const index = (rows[start + (bit >> 3)] >> (8 - depth - (bit & 7))) & mask;
+      if (index >= palette.length) {
+        throw new PngError(`palette index ${index} past the PLTE chunk`);
+      }
+      pixels[out++] = palette[index];
+    }
   }
 }
 

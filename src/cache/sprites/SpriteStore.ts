@@ -2,10 +2,10 @@
 // back to back.
 
 import type { DecodedImage } from "../image";
+import { isPng } from "../png";
 
 const INDEX_ENTRY_SIZE = 10;
 
-const PNG_SIGNATURE = [137, 80, 78, 71, 13, 10, 26, 10];
 const PNG_SIZE_END = 24;
 
 /** The stores by type, the first one being type 1. */
@@ -123,9 +123,7 @@ export class SpriteStores {
 }
 
 export function readPngSize(bytes: Uint8Array): { width: number; height: number } | null {
-  if (bytes.length < PNG_SIZE_END || PNG_SIGNATURE.some((byte, i) => bytes[i] !== byte)) {
-    return null;
-  }
+  if (bytes.length < PNG_SIZE_END || !isPng(bytes)) return null;
   const fields = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
   return { width: fields.getInt32(16), height: fields.getInt32(20) };
 }
