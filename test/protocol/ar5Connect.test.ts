@@ -71,7 +71,7 @@ it("dials anew after a silent handshake, whose late answer would pass for the ne
   expect(request.downloading).toBe(false);
 });
 
-it.each([2, 3])("notices a stream that is lost in stage %i of the handshake", async (stage) => {
+it.each([2, 3] as const)("notices a stream that is lost in stage %i of the handshake", async (stage) => {
   want();
   await tick();
   parts.handshake.stage = stage;
