@@ -1,14 +1,13 @@
 // One logged-in player: sends what puts it into the village, then, every server tick, where it has
 // gone and what happens around. The client's packets are read by their known sizes; one that isn't
 // known ends the session.
-import { ByteWriter } from "../encode/ByteWriter";
 import { type ByteStream, Violation } from "./ByteStream";
 import { bodySize, CLIENT } from "./clientPackets";
 import type { Ciphers } from "./loginServer";
 import { type Neighbour, Neighbours } from "./Neighbours";
 import { message } from "./packets/chat";
 import { type NewNpc, npcUpdate } from "./packets/npcs";
-import type { GamePacket, Tile } from "./packets/packet";
+import { framed, type GamePacket, type Tile } from "./packets/packet";
 import { type NewPlayer, playerUpdate } from "./packets/players";
 import { loadRegion, type Square } from "./packets/region";
 import { memberAndIndex } from "./packets/session";
@@ -87,11 +86,8 @@ export class GameSession {
     this.send(message("Welcome to Vestrel."));
   }
 
-  send({ opcode, length, body }: GamePacket): void {
-    const packet = new ByteWriter().byte((opcode + this.ciphers.outgoing.next()) & 255);
-    if (length === "byte") packet.byte(body.length);
-    if (length === "short") packet.short(body.length);
-    this.stream.write(packet.bytes(body).toBytes());
+  send(packet: GamePacket): void {
+    this.stream.write(framed(packet, this.ciphers.outgoing.next()));
   }
 
   tick(): void {

@@ -30,3 +30,11 @@ export const fixed = packetOf("fixed");
 export const small = packetOf("byte");
 /** A packet with its length in two bytes. */
 export const large = packetOf("short");
+
+/** The packet as it travels. A word of the session's key stream masks its opcode. */
+export function framed({ opcode, length, body }: GamePacket, keyWord: number): Uint8Array {
+  const frame = fields().byte((opcode + keyWord) & 255);
+  if (length === "byte") frame.byte(body.length);
+  if (length === "short") frame.short(body.length);
+  return frame.bytes(body).toBytes();
+}
