@@ -3,9 +3,11 @@ import { expect, onTestFinished, test } from "vitest";
 import type { SampleWorldOptions } from "../../sample/SampleWorld";
 import { logout } from "../../sample/server/packets/session";
 import { openGame, type Visit, visit } from "./play";
+import { showsText } from "./textOnScreen";
 
 const USERNAME_FIELD = { x: 380, y: 217 };
 const LOGIN_BUTTON = { x: 380, y: 332 };
+const YELLOW = 0xffff00;
 
 async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
   const player = await visit(options);
@@ -41,6 +43,12 @@ test("refuses a wrong password, lets the right one in, and plays until the serve
   for (let key = 0; key < 20; key++) await page.keyboard.press("Backspace");
   await logIn(player);
   await statusSays(player, "screen game");
+
+  // The villagers are there from the start; the other player comes by after a while.
+  const population = "1 other players and 3 characters nearby";
+  await expect
+    .poll(() => showsText(page, population, YELLOW), { timeout: 30_000, interval: 500 })
+    .toBe(true);
 
   await expect.poll(() => world.received.length, { timeout: 10_000 }).toBeGreaterThan(3);
   world.send(logout());
