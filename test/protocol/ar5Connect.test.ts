@@ -71,17 +71,20 @@ it("dials anew after a silent handshake, whose late answer would pass for the ne
   expect(request.downloading).toBe(false);
 });
 
-it.each([2, 3] as const)("notices a stream that is lost in stage %i of the handshake", async (stage) => {
-  want();
-  await tick();
-  parts.handshake.stage = stage;
-  server.session.cut(null);
-  await tick();
-  expect([parts.queue.connectAttempts, parts.queue.connectStatus]).toEqual([1, 1002]);
-  await tick(8);
-  expect(server.sessions).toHaveLength(2);
-  expect(parts.session.streamAttached).toBe(true);
-});
+it.each([2, 3] as const)(
+  "notices a stream that is lost in stage %i of the handshake",
+  async (stage) => {
+    want();
+    await tick();
+    parts.handshake.stage = stage;
+    server.session.cut(null);
+    await tick();
+    expect([parts.queue.connectAttempts, parts.queue.connectStatus]).toEqual([1, 1002]);
+    await tick(8);
+    expect(server.sessions).toHaveLength(2);
+    expect(parts.session.streamAttached).toBe(true);
+  },
+);
 
 it("counts a failed dial once, a dial under way not at all, and backs off", async () => {
   want();
