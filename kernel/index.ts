@@ -1,5 +1,6 @@
 // The client's compiled drawing: the depth-tested fills of `Raster3D` and the conversion of a frame
 // for the canvas, four pixels at a time. The pixels begin at address 0 of the memory that is given.
+// README.md says how this goes with the fills in plain script.
 export { flat } from "./flat";
 export { gouraud } from "./gouraud";
 export { present } from "./present";

@@ -1,4 +1,4 @@
-// Triangles of one colour.
+// Triangles of one colour. The depth-tested fill has a compiled twin: see kernel/README.md.
 import { depthPlane, traceDepthPlane } from "./depthPlane";
 import { scale2 } from "./Raster2D";
 import type { Raster3D } from "./Raster3D";

@@ -1,4 +1,5 @@
-// Triangles shaded from vertex to vertex in red, green and blue.
+// Triangles shaded from vertex to vertex in red, green and blue. The depth-tested fill has a
+// compiled twin: see kernel/README.md.
 import { depthPlane, traceDepthPlane } from "./depthPlane";
 import { scale2 } from "./Raster2D";
 import type { Raster3D } from "./Raster3D";
