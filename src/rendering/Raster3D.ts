@@ -7,12 +7,15 @@ import { kernelOf, type PixelKernel } from "./PixelKernel";
 import { sharedNormalPalette } from "./palette";
 import type { Raster2D } from "./Raster2D";
 import { RasterAborted } from "./RasterAborted";
-import { texturedTriangle, textureFieldOfView } from "./texturedFill";
+import { texturedTriangle } from "./texturedFill";
 
 export { RasterAborted };
 
 /** The depth of an empty pixel. */
 export const DEPTH_FAR = Math.fround(2147483650);
+
+/** The field of view of drawings that are not part of the scene. */
+const FIXED_FIELD_OF_VIEW = 512;
 
 export interface TextureSource {
   /** 128 rows of 128 packed RGB texels, 0 marking a hole; null when there is no such texture. */
@@ -178,6 +181,9 @@ export class Raster3D {
     const texels = textureLoader?.getTexturePixels(textureId);
     if (!textureLoader || !texels) return;
     this.transparentTexture = textureLoader.isTransparent();
+    const fieldOfView = this.drawTexturized ? this.fieldOfView : FIXED_FIELD_OF_VIEW;
+    // Without a focal length there is no picture, and the compiled fill can't divide by it.
+    if (fieldOfView < 1) return;
 
     const { depthBuffer, kernel, target, skipDepthBuffering } = this;
     const copied = skipDepthBuffering ? 0 : kernel?.addressOf(texels, textureId, textureLoader);
@@ -186,7 +192,7 @@ export class Raster3D {
       kernel.run.textured(
         depthBuffer.byteOffset, target.width, depthBuffer.length,
         target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
-        this.originViewX, this.originViewY, textureFieldOfView(this),
+        this.originViewX, this.originViewY, fieldOfView,
         copied, this.transparentTexture ? 1 : 0,
         yA, yB, yC, xA, xB, xC, shadeA, shadeB, shadeC,
         xP, xM, xN, yP, yM, yN, zP, zM, zN, zA, zB, zC,
@@ -196,7 +202,7 @@ export class Raster3D {
     try {
       // biome-ignore format: the raster, then the triangle
       texturedTriangle(
-        this, texels, !skipDepthBuffering,
+        this, texels, fieldOfView, !skipDepthBuffering,
         yA, yB, yC, xA, xB, xC, shadeA, shadeB, shadeC,
         xP, xM, xN, yP, yM, yN, zP, zM, zN, zA, zB, zC,
       );

@@ -1,5 +1,6 @@
 // Triangles with a perspective texture, lit from vertex to vertex. The position in the texture is
-// worked out at every eighth column and moves linearly in between.
+// worked out at every eighth column and moves linearly in between. The depth-tested
+// fill has a compiled twin: see kernel/README.md.
 import { depthPlane, traceDepthPlane } from "./depthPlane";
 import type { Raster3D } from "./Raster3D";
 import { RasterAborted } from "./RasterAborted";
@@ -12,17 +13,11 @@ const GROUP_BITS = 3;
 const GROUP = 1 << GROUP_BITS;
 /** The last texel of a row; positions have 7 fraction bits. */
 const LAST_COLUMN = 127 << 7;
-/** The field of view of drawings that are not part of the scene. */
-const FIXED_FIELD_OF_VIEW = 512;
-
-/** The focal length that textures are projected with. */
-export function textureFieldOfView({ drawTexturized, fieldOfView }: Raster3D): number {
-  return drawTexturized ? fieldOfView : FIXED_FIELD_OF_VIEW;
-}
 
 export function texturedTriangle(
   raster: Raster3D,
   texels: Int32Array,
+  fov: number,
   withDepth: boolean,
   yA: number,
   yB: number,
@@ -66,7 +61,6 @@ export function texturedTriangle(
 
   // Column and row of the texture are the quotients of the planes u and v by the plane w. U runs
   // against the texture's columns, V along its rows.
-  const fov = textureFieldOfView(raster);
   const xU = xP - xM;
   const yU = yP - yM;
   const zU = zP - zM;

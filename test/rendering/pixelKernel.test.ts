@@ -4,9 +4,62 @@ import { allocatePixels, kernelOf } from "../../src/rendering/PixelKernel";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import { Raster3D } from "../../src/rendering/Raster3D";
 import { compileKernel, KERNEL_MODULE } from "../../tools/buildKernel";
+import { firstDifference } from "./firstDifference";
+import { seededRandom } from "./random";
 
 it("is the one that its source compiles to", async () => {
   expect(readFileSync(KERNEL_MODULE, "utf8")).toBe(await compileKernel());
+});
+
+it("rounds, cuts and ends long spans as the fills in plain script do", () => {
+  const { between, oneIn, word } = seededRandom(3);
+  const three = (value: () => number): [number, number, number] => [value(), value(), value()];
+  const texels = Int32Array.from({ length: 128 * 128 }, word);
+  const source = { getTexturePixels: () => texels, isTransparent: () => false, revision: 1 };
+  const rasters = [allocatePixels(300 * 6), new Int32Array(300 * 6)].map(
+    (pixels) => new Raster3D(new Raster2D(300, 6, pixels)),
+  );
+  const [compiled, plain] = rasters;
+  for (let round = 0; round < 12000; round++) {
+    // Steps over distances of powers of two fall halfway between two floats, and depths around such
+    // a power change how fine the floats are. Some columns lie at the end of the fixed-point range.
+    const reach = oneIn(8) ? 1024 : 1;
+    const near = 2 ** between(1, 18);
+    const y = three(() => between(-1, 7));
+    const x = three(() => 32 * reach * between(-1, 10));
+    const z = three(() => near + between(-2, 2));
+    const corners = three(() => between(-500, 500));
+    const restrictEdges = oneIn(2);
+    for (const raster of rasters) {
+      raster.textureLoader = source;
+      raster.restrictEdges = restrictEdges;
+      raster.clearDepth();
+      if (round % 4 === 0) raster.drawFlatTriangle(...y, ...x, round, ...z);
+      else if (round % 4 > 1) raster.drawGouraudTriangle(...y, ...x, 99, 9999, 64000, ...z);
+      else raster.drawTexturedTriangle(...y, ...x, 9, 60, 120, ...corners, ...x, ...z, 7, ...z);
+    }
+    const { pixels } = compiled.target;
+    expect(firstDifference(pixels, plain.target.pixels), `pixels, ${round}`).toBe("none");
+    expect(firstDifference(compiled.depthBuffer, plain.depthBuffer), `depths, ${round}`).toBe(
+      "none",
+    );
+  }
+});
+
+it("draws no texture, rather than end the frame, while the field of view is 0", () => {
+  const target = new Raster2D(8, 8, allocatePixels(64));
+  const raster = new Raster3D(target);
+  const texels = new Int32Array(128 * 128).fill(1);
+  raster.textureLoader = { getTexturePixels: () => texels, isTransparent: () => false };
+  for (const fieldOfView of [0, 500]) {
+    raster.fieldOfView = fieldOfView;
+    raster.drawTexturedTriangle(
+      ...([0, 0, 8, 0, 8, 0, 128, 128, 128] as const),
+      ...([0, 9, 0, 0, 0, 9, 50, 50, 50] as const),
+      ...([7, 50, 50, 50] as const),
+    );
+    expect(target.pixels[0]).toBe(fieldOfView === 0 ? 0 : 1);
+  }
 });
 
 it("gives each raster over the same pixels depths of its own, while there is room", () => {
