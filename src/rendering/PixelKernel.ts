@@ -1,6 +1,6 @@
 // The client's compiled drawing, which handles several pixels at a time. It works in a memory of its
 // own, so a surface that wants it takes its pixels from there; on any other pixels, and where a
-// platform has no such code, the same is drawn by the fills in plain script.
+// platform has no such code, the same is drawn by the fills in plain script: see kernel/README.md.
 import { PIXEL_KERNEL } from "./generated/pixelKernel";
 import type { TextureSource } from "./Raster3D";
 
@@ -92,7 +92,8 @@ export class PixelKernel {
   /** The size of each buffer with a value for every pixel: the pixels, the depths, the image. */
   private readonly bufferSize: number;
   private readonly depths: (WeakRef<Float32Array> | undefined)[] = new Array(DEPTH_BUFFERS);
-  private readonly image: Int32Array;
+  /** The converted frame, as long as it was last asked for. */
+  private image: Int32Array;
   /** Copies of the textures in use, whose they are, and the revision at which each was copied. */
   private readonly texels: Int32Array;
   private readonly revisions = new Float64Array(TEXTURES);
@@ -125,8 +126,11 @@ export class PixelKernel {
 
   /** Copies the first pixels into `image` as the bytes red, green, blue and 255. */
   present(image: Int32Array, count: number): void {
+    if (this.image.length !== count) {
+      this.image = new Int32Array(this.memory, this.image.byteOffset, count);
+    }
     this.run.present(count, this.image.byteOffset);
-    image.set(count === this.image.length ? this.image : this.image.subarray(0, count));
+    image.set(this.image);
   }
 
   /**
