@@ -1,4 +1,4 @@
-// What happens when the player looks away from the page, or leaves it.
+// What happens when the player looks away from the page, leaves it, or comes back to it.
 import type { CacheKeeper } from "./cacheKeeping";
 import type { Host } from "./host";
 import { status } from "./page";
@@ -23,6 +23,10 @@ export function watchPage({ cache, game, boot }: Host): void {
       game.connection?.close();
     });
     attempt(() => boot.close());
+  });
+  window.addEventListener("pageshow", ({ persisted }) => {
+    // The browser has brought back the page as it was left, with all its connections closed.
+    if (persisted) location.reload();
   });
 }
 

@@ -116,6 +116,17 @@ test("shows that the server has a newer build", async () => {
   await page.close();
 });
 
+test("starts anew when the browser brings the page back as it was left", async () => {
+  await openGame(player);
+  const { page } = player;
+  const loaded = page.waitForEvent("load");
+  await page.evaluate(() => {
+    dispatchEvent(new PageTransitionEvent("pagehide", { persisted: true }));
+    dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
+  });
+  await loaded;
+});
+
 test("answers 404 for what doesn't exist, never the page itself", async () => {
   for (const path of ["nothing.png", "resources/darktheme/1.png", "nowhere/"]) {
     expect((await fetch(player.world.url + path)).status, path).toBe(404);
