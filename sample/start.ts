@@ -23,7 +23,15 @@ const world = await startSampleWorld({
 });
 
 console.log("Building the page…");
-await buildPage({ ...process.env, ...world.buildSettings }, PAGE);
+// Whatever servers the environment names, this page belongs to the world that serves it.
+const servers = {
+  VESTREL_BRIDGE: "",
+  VESTREL_HOST: "localhost",
+  VESTREL_PORT: String(world.port),
+  VESTREL_CACHE_HOST: "",
+  VESTREL_CACHE_PORT: "",
+};
+await buildPage({ ...process.env, ...servers, ...world.buildSettings }, PAGE);
 console.log(`
 Vestrel is ready:  ${world.url}
 Log in as "${world.account.name}" with the password "${world.account.password}".

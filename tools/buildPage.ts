@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from "node:fs";
-import { join, relative, resolve } from "node:path";
+import { join, relative, resolve, sep } from "node:path";
 import { build } from "vite";
 import { pageFiles } from "../sample/pageFiles";
 import { buildStamp } from "./buildStamp";
@@ -7,11 +7,18 @@ import { pagePlugins } from "./pagePlugin";
 import { type Environment, pageConfig } from "./settings";
 
 const SOURCE = resolve(import.meta.dirname, "../public");
+/** Without these the page doesn't start. */
+const DATA_FILES = ["built-interfaces.json", "built-sprite-refs.json", "dynamic-buttons.json"];
+const DARK_THEME = "resources/darktheme/";
 
 /** Builds the page for the settings given, into a folder that any static web server can serve. */
 export async function buildPage(settings: Environment, folder: string): Promise<void> {
   const outDir = resolve(folder);
-  const art = settings["VESTREL_PAGE_FILES"];
+  const ownFiles = settings["VESTREL_PAGE_FILES"];
+  const files = ownFiles ? filesBelow(ownFiles) : await pageFiles();
+  const missing = DATA_FILES.filter((path) => !files.has(path));
+  if (missing.length > 0) throw new Error(`VESTREL_PAGE_FILES has no ${missing.join(", ")}`);
+  const darkTheme = [...files.keys()].some((path) => path.startsWith(DARK_THEME));
   await build({
     configFile: false,
     root: SOURCE,
@@ -21,9 +28,9 @@ export async function buildPage(settings: Environment, folder: string): Promise<
     build: { outDir, emptyOutDir: true, target: "es2022", sourcemap: true },
     plugins: pagePlugins({
       source: SOURCE,
-      config: pageConfig(settings),
+      config: { ...pageConfig(settings), darkTheme },
       stamp: buildStamp(join(outDir, "version.json")),
-      files: art ? filesBelow(art) : await pageFiles(),
+      files,
     }),
   });
 }
@@ -33,6 +40,6 @@ function filesBelow(folder: string): Map<string, Uint8Array> {
     readdirSync(folder, { recursive: true, withFileTypes: true })
       .filter((entry) => entry.isFile())
       .map((entry) => join(entry.parentPath, entry.name))
-      .map((path) => [relative(folder, path), readFileSync(path)]),
+      .map((path) => [relative(folder, path).replaceAll(sep, "/"), readFileSync(path)]),
   );
 }

@@ -11,7 +11,8 @@ import {
 
 const FOLDER = "./resources/darktheme/";
 
-export async function fetchDarkThemeArt(): Promise<DarkThemeArt> {
+export async function fetchDarkThemeArt(shipped = true): Promise<DarkThemeArt> {
+  if (!shipped) return { spriteOverride: () => null, mediaOverride: () => null };
   const sprites = new Map<number, Uint8Array>();
   const media = new Map<string, DecodedImage>();
   await Promise.all([

@@ -41,7 +41,7 @@ async function main(): Promise<void> {
   const cache = await restoreCache(parameters.cold, status);
   const { transport, description } = openTransport(page, shell);
   status(`connecting to ${description}…`);
-  const darkTheme = await fetchDarkThemeArt();
+  const darkTheme = await fetchDarkThemeArt(page.config.darkTheme);
   const { boot, storeSprite } = await startBoot({
     page,
     transport,

@@ -13,6 +13,8 @@ export interface PageConfig {
   readonly ar5Port?: number;
   /** Consent to play on a production host: nothing but `true` counts. */
   readonly allowProduction?: boolean;
+  /** `false` says that the page ships no pictures of the dark skin, and spares asking for each. */
+  readonly darkTheme?: boolean;
   /** The name under which a tester gate admitted the page. */
   readonly tester?: string;
   readonly login: LoginProtocol;

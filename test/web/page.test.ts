@@ -42,8 +42,17 @@ test("a bridge given as a path is on the page's own server", () => {
   expect(bridgeAddress("wss://other.test", "https://play.test/")).toBe("wss://other.test");
 });
 
-test("a setting that is no number is refused by its name", () => {
-  expect(() => pageConfig({ VESTREL_PORT: "many" })).toThrow(
-    'VESTREL_PORT is not a whole number: "many"',
-  );
+test.each([
+  ["VESTREL_PORT", "a port number", ["many", "0", "65536"], "65535"],
+  // An address would get past the list of production hosts.
+  ["VESTREL_HOST", "a host name or address", ["http://vestrel.example/", "game.test:5"], "::1"],
+  ["VESTREL_BRIDGE", "a web address or a path", ["bridge.test:8080", "http://"], "wss://a.test/b"],
+  ["VESTREL_LOGIN_MODULUS", "a number in decimal", ["0xabc"], "1234"],
+  ["VESTREL_LOGIN_SEED_TAG", "a whole number", ["1.5"], "0xabc"],
+  ["VESTREL_LINK_VOTE", "a web address", ["vote.test", "javascript:alert()"], "https://vote.test"],
+])("%s must be %s", (name, form, wrong, right) => {
+  for (const value of wrong) {
+    expect(() => pageConfig({ [name]: value })).toThrow(`${name} is not ${form}: "${value}"`);
+  }
+  pageConfig({ [name]: right });
 });
