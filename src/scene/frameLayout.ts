@@ -13,6 +13,8 @@ export const FIXED_VIEWPORT_GROUP_ID = 548;
 export const RESIZABLE_VIEWPORT_GROUP_ID = 161;
 export const FIELD_OF_VIEW_DIVISOR = 85504;
 
+const UNITS_PER_TILE = 128;
+
 export type LayoutMode = "fixed" | "resizable" | "mobile";
 
 export interface Size {
@@ -20,10 +22,12 @@ export interface Size {
   readonly height: number;
 }
 
-export interface Rectangle extends Size {
+export interface Point {
   readonly x: number;
   readonly y: number;
 }
+
+export interface Rectangle extends Size, Point {}
 
 export interface FrameLayout {
   readonly resized: boolean;
@@ -80,4 +84,73 @@ export function frameLayoutForMode(mode: LayoutMode, bounds: Size): FrameLayout 
 /** The 3D view's area in units of half the fixed view's, which sizes the tile visibility table. */
 export function viewportFieldOfView(width: number, height: number): number {
   return idiv(Math.imul(width, height), FIELD_OF_VIEW_DIVISOR) * 2;
+}
+
+export function viewportInterfaceFor(resized: boolean): number {
+  return resized ? RESIZABLE_VIEWPORT_GROUP_ID : FIXED_VIEWPORT_GROUP_ID;
+}
+
+export interface PanelVisibility {
+  readonly showChat: boolean;
+  readonly showTab: boolean;
+}
+
+/** The fixed layout has a place for both panels; elsewhere the player may hide them. */
+export function panelVisibility(resized: boolean, stored: PanelVisibility): PanelVisibility {
+  return {
+    showChat: !resized || stored.showChat,
+    showTab: !resized || stored.showTab,
+  };
+}
+
+/** What the 3D view is cleared with. */
+export function backgroundColour(gpu: boolean, skybox: boolean, skyColour: number): number {
+  return skybox && !gpu ? skyColour : 0;
+}
+
+export const SKY_CLEAR_DISABLED = backgroundColour(false, false, 0);
+
+// ── Set-up of a world frame ──
+
+export interface FrameViewport extends Size {
+  readonly xOffset: number;
+  readonly yOffset: number;
+}
+
+/** The rectangle that a frame may draw in; a resized view needs none, as it fills the canvas. */
+export function viewportClip(resized: boolean, viewport: FrameViewport) {
+  if (resized) return null;
+  const { xOffset, yOffset, width, height } = viewport;
+  return { left: xOffset, top: yOffset, right: xOffset + width, bottom: yOffset + height };
+}
+
+/** The pointer's place within the view, or null outside it. */
+export function cursorPickWindow(pointerX: number, pointerY: number, viewport: FrameViewport) {
+  const x = pointerX - viewport.xOffset;
+  const y = pointerY - viewport.yOffset;
+  return x >= 0 && x < viewport.width && y >= 0 && y < viewport.height ? { x, y } : null;
+}
+
+/**
+ * Where the sky's colour is sampled, in tiles of the world: half the camera's distance beyond the
+ * player, on the far side of the camera. The camera and the player are in fine units of the scene.
+ */
+export function skyboxSamplePoint(
+  camera: Point,
+  playerX: number,
+  playerY: number,
+  baseX: number,
+  baseY: number,
+) {
+  return {
+    x: beyondPlayer(camera.x, playerX, baseX),
+    y: beyondPlayer(camera.y, playerY, baseY),
+    playerTileX: baseX + idiv(playerX, UNITS_PER_TILE),
+    playerTileY: baseY + idiv(playerY, UNITS_PER_TILE),
+  };
+}
+
+function beyondPlayer(camera: number, player: number, base: number): number {
+  const sampled = player - ((camera - player) >> 1);
+  return Math.fround(base + Math.fround(sampled / UNITS_PER_TILE));
 }
