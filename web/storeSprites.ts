@@ -6,6 +6,9 @@ import { storeImageDecoder } from "../src/rendering/spriteDecode";
 
 export type StoreSprite = (type: number, id: number) => Sprite | null;
 
+/** What the interfaces have drawn: their trees, and the sprites that were there or not. */
+export const widgetStats = { trees: 0, spritesFound: 0, spritesMissing: 0 };
+
 /** The lookup by store type (from 1) and id; what is missing or damaged stays null. */
 export function storeSpriteLookup(stores: () => SpriteStores | null): StoreSprite {
   const found = new Map<string, Sprite | null>();
@@ -15,6 +18,8 @@ export function storeSpriteLookup(stores: () => SpriteStores | null): StoreSprit
     if (sprite === undefined) {
       sprite = decodeOrNull(stores(), type, id);
       found.set(key, sprite);
+      if (sprite) widgetStats.spritesFound++;
+      else widgetStats.spritesMissing++;
     }
     return sprite;
   };
