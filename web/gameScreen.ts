@@ -11,7 +11,7 @@ export function drawGameScreen(host: Host): void {
   const { raster } = screen;
   const { localPlayer, baseX, baseY, plane } = world;
   const place = `${baseX + localPlayer.pathX[0]}, ${baseY + localPlayer.pathY[0]}, plane ${plane}`;
-  const around = `${world.playerIndices.length} other players and ${world.npcIndices.length} characters nearby`;
+  const around = `Nearby players: ${world.playerIndices.length}, characters: ${world.npcIndices.length}`;
 
   raster.resetClip();
   raster.clear();

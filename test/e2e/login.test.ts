@@ -45,7 +45,7 @@ test("refuses a wrong password, lets the right one in, and plays until the serve
   await statusSays(player, "screen game");
 
   // The villagers are there from the start; the other player comes by after a while.
-  const population = "1 other players and 3 characters nearby";
+  const population = "Nearby players: 1, characters: 3";
   await expect
     .poll(() => showsText(page, population, YELLOW), { timeout: 30_000, interval: 500 })
     .toBe(true);
