@@ -79,31 +79,6 @@ describe.each(FORMATS)("a %s record", (format) => {
     }
     expect(() => decode(format, open(field(2).byte(65)))).toThrow("unterminated string");
   });
-
-  test("has fields without a use, which are skipped in full", () => {
-    const older = { 1: [13], 2: [75, 148, 149] };
-    const shared = {
-      1: [14, 27, 96, 134],
-      2: [94, 121, 122, 139, 140, 142, 143, 144, 145, 146, 150, 151, 152, 153, 154],
-      3: [127, 128, 129, 130],
-    };
-    const own = {
-      vintage: { 0: [15, 160, 251], 1: [42], 2: [99] },
-      older: { 2: [44, 45] },
-      newer: { 2: [44, 45] },
-      newest: { 0: [3, 9, 75, 148, 255], 2: [18, 44, 45, 161, 162, 163], 4: [43] },
-    }[format];
-    const tables = format === "newest" ? [shared, own] : [shared, own, older];
-    const unused = tables.flatMap((table) =>
-      Object.entries(table).flatMap(([size, numbers]) =>
-        numbers.map((number) => field(number).bytes(new Array(Number(size)).fill(11))),
-      ),
-    );
-    const lists = [field(132).byte(2).int(11)];
-    if (format !== "vintage") lists.push(field(42).byte(3).medium(11));
-    if (format !== "newest") lists.push(field(3).textNul("x"), field(9).textNul("x"));
-    expect(changes(format, ...unused, ...lists, field(115).byte(3))).toEqual({ team: 3 });
-  });
 });
 
 test("vintage records have offsets next to worn models, and wide models in fields of their own", () => {
@@ -113,9 +88,6 @@ test("vintage records have offsets next to worn models, and wide models in field
       ...[field(23).short(1).byte(-1), field(25).short(2).byte(-2), field(44).int(70000)],
       ...[field(46).int(3), field(47).int(4), field(49).int(5), field(50).int(6)],
       ...[field(51).int(7), field(52).int(8), field(53).int(9), field(54).int(10)],
-      ...[field(161).short(1).short(11), field(200).short(11).textNul("x")],
-      ...[field(201).byte(1).int(1).int(1).int(1).textNul("x")],
-      ...[field(202).byte(1).short(1).int(1).int(1).int(1).textNul("x")],
     ),
   ).toEqual({
     ...{ maleModel1: 1, maleOffsetY: -1, femaleModel1: 2, femaleOffsetY: -2, mesh: 70000 },

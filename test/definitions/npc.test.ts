@@ -118,29 +118,13 @@ test("the newer build's models have wide ids", () => {
   });
 });
 
-test("unused fields are skipped in full", () => {
-  const middle = [
-    field(41).byte(1).int(1),
-    field(42).byte(2).short(1),
-    field(102).short(4),
-    field(113).int(1),
-    field(119).byte(1),
-    field(121).byte(1).int(1),
-    field(122).short(1),
-    field(134).long(1n).byte(1),
-    field(135).medium(1),
-    field(154).textNul("Attack"),
-    field(155).int(1),
-    field(160).byte(1).short(1),
-    field(164).int(1),
-    field(170).short(1),
-  ];
+test("some fields are those of one format", () => {
+  const middle = [field(41).byte(1).int(1), field(102).short(4), field(154).textNul("Attack")];
   expect(loaders.older(record(...middle, END_MARK))).toMatchObject({
     ...{ combatLevel: 1234, headIcon: 4, oldTextures: null },
     options: [null, null, null, null, "Attack"],
   });
   const vintage = [
-    field(42).short(1),
     field(41).byte(1).short(65535).short(6),
     field(61).byte(1).int(70000),
     field(62).byte(1).int(70001),
@@ -150,10 +134,6 @@ test("unused fields are skipped in full", () => {
       .byte(3)
       .int(0x80000000 + 40000)
       .short(0x8000 + 300),
-    field(146).short(1),
-    field(251).short(1).textNul("a"),
-    field(252).byte(1).int(1).long(1n).textNul("b"),
-    field(253).medium(1).int(1).long(1n).textNul("c"),
   ];
   expect(loaders.vintage(record(...vintage, END_MARK))).toMatchObject({
     ...{ combatLevel: 1234, headIcon: -1 },

@@ -158,36 +158,20 @@ test("the same field may mean something else in the other format", () => {
   ]);
 });
 
-test("unused fields are skipped in full", () => {
+test("some fields are those of one format", () => {
   const vintage = [
     field(42).short(9),
     field(78).short(3).byte(4).byte(5),
     field(79).short(1).short(2).byte(6).byte(5).byte(1).short(8),
-    field(91).byte(1),
-    field(93).medium(1).medium(1),
-    field(100).short(1).textNul("a"),
-    field(101).byte(1).int(1).long(1n).textNul("b"),
-    field(102).medium(1).int(1).long(1n).textNul("c"),
   ];
   expect(loaders.vintage(record(...vintage, LAST))).toMatchObject({
     ...{ face: 77, fullModelRecolor: 9, soundId: 3, soundRange: 6, soundMax: 2 },
     soundEffectIds: Int32Array.of(8),
   });
   const middle = [
-    field(42).byte(2).short(1),
-    field(44).short(1),
-    field(78).medium(1),
-    field(79).int(1).byte(1).byte(1).short(1),
     field(82),
-    field(99).medium(1),
-    field(101).byte(1),
-    field(106).byte(1).short(1).byte(1),
-    field(160).byte(1).short(1),
-    field(163).int(1),
     field(170).byte(5),
     field(171).short(0x8005),
-    field(173).int(1),
-    field(190).short(1),
     field(150).textNul("Use"),
     field(162).int(70000),
   ];

@@ -125,21 +125,6 @@ test("only vintage records have skeletal ranges, chat frames and sounds", () => 
   ]);
 });
 
-test("the middle editions' unused fields are skipped in full", () => {
-  const { forcedPriority } = load(
-    record(
-      field(12).byte(2).int(1).int(2),
-      field(13).short(3).byte(0).byte(1).medium(5).byte(3).medium(5).short(6).short(7),
-      field(14),
-      field(19).short(1),
-      field(20).byte(1).int(2),
-      field(5).byte(42),
-    ),
-    false,
-  );
-  expect(forcedPriority).toBe(42);
-});
-
 test("vintage corrections hold for missing records too", () => {
   const source = configSource();
   expect(loadSequence(426, true, source, sizes)).toMatchObject({

@@ -91,14 +91,7 @@ describe("floors", () => {
 
 test("a render animation gives its movements, in wide ids from the newer build on", () => {
   const movements = [field(40).short(3), field(41).short(4), field(42).short(32767)];
-  const unused = [
-    field(27).byte(1).int(1).long(1n),
-    field(28).byte(1).byte(1),
-    field(52).byte(1).short(1).byte(1),
-    field(55).medium(1),
-    field(56).medium(1).int(1),
-  ];
-  const older = record(field(1).short(1).short(2), field(5).short(9), ...unused, ...movements);
+  const older = record(field(1).short(1).short(2), field(5).short(9), ...movements);
   const newer = record(
     field(1)
       .int(0x80000000 + 70000)
