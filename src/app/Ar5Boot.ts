@@ -9,8 +9,9 @@ import {
 import { newPrefetchState, type PrefetchArchives, processPrefetch } from "../cache/prefetch";
 import type { SpriteStores } from "../cache/sprites/SpriteStore";
 import { initSpriteHm2, initSpriteStores, newSpriteHm2State } from "../cache/sprites/spriteBoot";
+import type { ConfigSizes } from "../definitions/ConfigSource";
 import { type ClientLoadStages, type LoadSettings, loadClient } from "./clientLoad";
-import { type ConfigSizes, initConfigSizes } from "./configSizes";
+import { initConfigSizes } from "./configSizes";
 
 /** What the last stage writes; from then on frames may reach the screen. */
 export const GAME_STATE_LOGIN_SCREEN = 10;

@@ -1,38 +1,15 @@
-// How many ids each kind of definition has in each edition's config archive.
-
-const GROUP_UNDERLAY = 1;
-const GROUP_OVERLAY = 4;
-const GROUP_OBJECT = 6;
-const GROUP_NPC = 9;
-const GROUP_ITEM = 10;
-const GROUP_SEQUENCE = 12;
-const GROUP_SPOT_ANIM = 13;
-const GROUP_VARBIT = 14;
-const GROUP_ENTITY_DATA = 32;
-
-/** One past the highest id of each group; 0 for a group that doesn't exist. */
-export interface ConfigSizes {
-  readonly floorOverlayVarn: number;
-  readonly floorOverlayHm2: number;
-  readonly floorUnderlayVarn: number;
-  readonly floorUnderlayHm2: number;
-  readonly itemsVarn: number;
-  readonly itemsHm2: number;
-  /** The vintage items and those of the newer middle edition. */
-  readonly itemsTotal: number;
-  readonly npcsVarn: number;
-  readonly npcsHm2: number;
-  readonly objectsVarn: number;
-  readonly objectsHm2: number;
-  readonly seqVarn: number;
-  readonly seqHm2: number;
-  readonly spotAnimVarn: number;
-  readonly spotAnimHm2: number;
-  readonly varbitVarn: number;
-  readonly varbitHm2: number;
-  readonly entityData667: number;
-  readonly entityData742: number;
-}
+import {
+  type ConfigSizes,
+  GROUP_ENTITY_DATA,
+  GROUP_ITEM,
+  GROUP_NPC,
+  GROUP_OBJECT,
+  GROUP_OVERLAY,
+  GROUP_SEQUENCE,
+  GROUP_SPOT_ANIM,
+  GROUP_UNDERLAY,
+  GROUP_VARBIT,
+} from "../definitions/ConfigSource";
 
 interface ConfigArchive {
   groupSize(group: number): number;
@@ -44,6 +21,7 @@ export interface ConfigArchives {
   readonly config_742: ConfigArchive;
 }
 
+/** Counts the definitions of each kind, once the archives are whole. */
 export function initConfigSizes(archives: ConfigArchives): ConfigSizes {
   const { config_vn: varn, config_667: hm2, config_742: hm742 } = archives;
   const itemsVarn = varn.groupSize(GROUP_ITEM);

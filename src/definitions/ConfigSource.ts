@@ -1,8 +1,8 @@
 // The port through which every definition is read, and the rules by which an id finds its edition.
 //
-// The cache holds the config archives of several editions of the game. A missing file is no error
-// anywhere: the definition keeps its defaults.
-export type { ConfigSizes } from "../app/configSizes";
+// The cache holds the config archives of several editions of the game. Names tell them apart: `varn` or
+// `vn` is the vintage edition, `hm2` stands for the middle ones, builds 667 and 742 (with the models of
+// 718), and `hm3` for the newest. A missing file is no error anywhere: the definition keeps its defaults.
 
 /** The vintage edition. */
 export const CONFIG_VN = 13;
@@ -23,6 +23,33 @@ export const GROUP_SEQUENCE = 12;
 export const GROUP_SPOT_ANIM = 13;
 export const GROUP_VARBIT = 14;
 export const GROUP_ENTITY_DATA = 32;
+
+/**
+ * How many ids each kind of definition has in each edition: one past the highest, gaps included; 0 for a
+ * kind that an edition lacks.
+ */
+export interface ConfigSizes {
+  readonly floorOverlayVarn: number;
+  readonly floorOverlayHm2: number;
+  readonly floorUnderlayVarn: number;
+  readonly floorUnderlayHm2: number;
+  readonly itemsVarn: number;
+  readonly itemsHm2: number;
+  /** The vintage items and those of the newer middle edition. */
+  readonly itemsTotal: number;
+  readonly npcsVarn: number;
+  readonly npcsHm2: number;
+  readonly objectsVarn: number;
+  readonly objectsHm2: number;
+  readonly seqVarn: number;
+  readonly seqHm2: number;
+  readonly spotAnimVarn: number;
+  readonly spotAnimHm2: number;
+  readonly varbitVarn: number;
+  readonly varbitHm2: number;
+  readonly entityData667: number;
+  readonly entityData742: number;
+}
 
 export interface ConfigSource {
   /** The bytes of a file, which the caller must not change; null when they can't be had. */
