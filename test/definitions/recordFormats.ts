@@ -39,8 +39,8 @@ const span = (first: number, last: number): number[] =>
 
 /** The data of a field; none for one that the format doesn't have. */
 export function fieldData(format: RecordFormat, number: number): ByteWriter {
-  const row = format.find(([numbers]) => numbers.includes(number));
-  return all(...((row?.slice(1) as Data[] | undefined) ?? []))(new ByteWriter());
+  const [, ...data] = format.find(([numbers]) => numbers.includes(number)) ?? [[]];
+  return all(...data)(new ByteWriter());
 }
 
 const parameters: Row = [
