@@ -12,10 +12,8 @@ import { solveProofOfWorkOnWorker } from "../proofOfWork";
 
 const LEFT_CLICK = 1;
 
-export interface LoginHost
+interface LoginHost
   extends Pick<Host, "page" | "screen" | "input" | "accounts" | "boot" | "transport" | "loginArt"> {
-  /** Draws and animates the accounts' heads; without it the plates stand alone. */
-  readonly heads?: Pick<LoginRootPorts, "drawWidgets" | "advanceAnimation" | "resetAnimation">;
   /** Starts the game; when it throws, the player is back at the login screen. */
   readonly onLoggedIn: NonNullable<LoginRootPorts["onLoggedIn"]>;
 }
@@ -44,9 +42,10 @@ export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
     },
     readChar: () => input.keys.readChar(),
     widget: (id) => host.boot.assets.interfaces?.widget(id) ?? null,
-    drawWidgets: (root, x, y) => host.heads?.drawWidgets(root, x, y),
-    advanceAnimation: (elapsed, id) => host.heads?.advanceAnimation(elapsed, id),
-    resetAnimation: (id) => host.heads?.resetAnimation(id),
+    // The plates stand without heads: nothing draws interfaces yet.
+    drawWidgets: () => {},
+    advanceAnimation: () => {},
+    resetAnimation: () => {},
     accounts: () => accounts,
     transport,
     host: page.config.host,
