@@ -9,8 +9,6 @@ import {
 } from "./generated/itemPatches";
 import { assignPatch, type Patch } from "./patch";
 
-export { ITEM_HM3_ID_BASE } from "../itemIds";
-
 /** The loaders of the vintage, the middle and the newest editions have a table each. */
 export type ItemPatchSpace = "varn" | "new" | "hm3";
 

@@ -1,3 +1,4 @@
+// What the client itself knows better about single NPCs than the cache does.
 import type { NpcDefinition } from "../npc";
 import { NPC_NEW_PATCH_TABLE, NPC_VARN_PATCH_TABLE } from "./generated/npcPatches";
 import { assignPatch, type Patch } from "./patch";
