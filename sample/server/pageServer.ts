@@ -5,7 +5,6 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { extname, resolve, sep } from "node:path";
 
 const MIME_TYPES: Readonly<Record<string, string>> = {
-  "": "text/javascript", // the proof-of-work module has no extension
   ".css": "text/css",
   ".gif": "image/gif",
   ".html": "text/html; charset=utf-8",

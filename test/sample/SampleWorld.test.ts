@@ -14,7 +14,7 @@ beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), "sample-page-"));
   mkdirSync(join(folder, "page"));
   writeFileSync(join(folder, "page", "index.html"), "the page");
-  writeFileSync(join(folder, "page", "proofOfWorkModule"), "export {}");
+  writeFileSync(join(folder, "page", "game.js"), "export {}");
   writeFileSync(join(folder, "secret.txt"), "not for the page");
   world = await startSampleWorld({ pageDir: join(folder, "page"), tick: 20 });
 });
@@ -34,7 +34,7 @@ const get = (path: string) =>
 describe("the page server", () => {
   test("serves the page's files with their types, and nothing else", async () => {
     expect(await get("/?cold")).toEqual({ status: 200, type: "text/html; charset=utf-8" });
-    expect(await get("/proofOfWorkModule")).toEqual({ status: 200, type: "text/javascript" });
+    expect(await get("/game.js")).toEqual({ status: 200, type: "text/javascript" });
     for (const path of [
       "/missing.png",
       "/../secret.txt",
