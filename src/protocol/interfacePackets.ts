@@ -1,6 +1,12 @@
 // The packets about interfaces, messages and the player's own state: reads each body and hands its
 // fields to the operation that acts on them.
 import type { ByteBuf } from "../io/ByteBuf";
+import {
+  ADJUST_BACKGROUND_SPRITES,
+  ADJUST_SPRITES,
+  ADJUST_TEXT,
+  ADJUST_TEXT_AND_COLOUR,
+} from "../ui/DynamicButtons";
 import { decodeDelvingUpdate } from "../ui/delving";
 import { decodeScreenHint, newScreenHint } from "../ui/screenHint";
 import { decodeTownhallBoard } from "../ui/townhall";
@@ -257,8 +263,6 @@ function decodeSlottedItems(buf: ByteBuf): SlottedItemsUpdate {
 
 // ── Buttons: a list of adjustments, each applied as soon as it is read. ──
 
-const Adjustment = { TEXT: 1, SPRITES: 2, COLOURED_TEXT: 3, OTHER_SPRITES: 4 } as const;
-
 function adjustDynamicButtons(buf: ByteBuf, ui: InterfaceContext): void {
   const interfaceId = buf.readInt();
   const count = buf.readUShort();
@@ -271,15 +275,15 @@ function adjustDynamicButtons(buf: ByteBuf, ui: InterfaceContext): void {
 function decodeAdjustment(buf: ByteBuf) {
   const index = buf.readUByte();
   const type = buf.readUByte();
-  const hasText = type === Adjustment.TEXT || type === Adjustment.COLOURED_TEXT;
-  const hasSprites = type === Adjustment.SPRITES || type === Adjustment.OTHER_SPRITES;
+  const hasText = type === ADJUST_TEXT || type === ADJUST_TEXT_AND_COLOUR;
+  const hasSprites = type === ADJUST_SPRITES || type === ADJUST_BACKGROUND_SPRITES;
   return {
     index,
     type,
     text: hasText ? buf.readStringLFUtf8() : "",
     disabled: hasSprites ? buf.readUShort() : 0,
     enabled: hasSprites ? buf.readUShort() : 0,
-    colour: type === Adjustment.COLOURED_TEXT ? buf.readInt() : 0,
+    colour: type === ADJUST_TEXT_AND_COLOUR ? buf.readInt() : 0,
   };
 }
 
