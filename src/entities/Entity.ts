@@ -1,12 +1,11 @@
 import type { SequenceDefinition } from "../definitions/sequence";
+import { TILE_UNITS } from "../world/sceneSize";
 
 /** The newest tile of a path, the outstanding ones and the one last stood on. */
 export const PATH_LENGTH = 10;
 export const MAX_PATH_INDEX = PATH_LENGTH - 1;
 /** A placement at most this far from the path's head, on both axes, is walked. */
 const WALKED_PLACEMENT = 8;
-/** Fine units on each side of a tile. */
-const TILE_UNITS = 128;
 
 /** The step of each of the eight directions, north-west first, row by row. */
 export const DIRECTION_DELTA_X: readonly number[] = [-1, 0, 1, -1, 1, -1, 0, 1];

@@ -4,7 +4,7 @@ import { vmHashSetOrder } from "../core/vmHashSet";
 import type { ByteBuf } from "../io/ByteBuf";
 import { chunkSourceRegion, decodeChunkDescriptor, NO_CHUNK } from "../world/chunkDescriptor";
 import { regionId, regionSquareX, regionSquareY } from "../world/mapIndex";
-import { PLANE_COUNT, SCENE_CHUNKS } from "../world/sceneSize";
+import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS } from "../world/sceneSize";
 import type { SceneTilePosition } from "../world/World";
 
 export const RegionOp = {
@@ -17,7 +17,6 @@ export const RegionOp = {
 
 /** From the scene's centre to its first and its last chunk. */
 const RADIUS_CHUNKS = 6;
-const CHUNK_TILES = 8;
 const CHUNKS_PER_SQUARE = 8;
 const DESCRIPTOR_BITS = 26;
 /** A square's data type and the four words of its key. */

@@ -2,12 +2,8 @@
 import type { WorldEffects } from "../world/effects";
 import type { GroundItemMap } from "../world/GroundItemMap";
 import type { LocWorld } from "../world/locSpawnRequests";
-import { isInScene } from "../world/sceneSize";
+import { isInScene, TILE_SHIFT, TILE_UNITS } from "../world/sceneSize";
 import type { InboundContext } from "./inboundContext";
-
-/** A tile in fine units. */
-const TILE_SHIFT = 7;
-const TILE_UNITS = 1 << TILE_SHIFT;
 
 /** A player who looks like a loc for a while. */
 export interface PlayerLocTransform {

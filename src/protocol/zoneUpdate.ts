@@ -11,7 +11,7 @@ import {
   type LocWorld,
   updateLocSpawnRequests,
 } from "../world/locSpawnRequests";
-import { isInScene, PLANE_COUNT, SCENE_SIZE } from "../world/sceneSize";
+import { CHUNK_TILES, isInScene, PLANE_COUNT, SCENE_SIZE } from "../world/sceneSize";
 import type { InboundContext } from "./inboundContext";
 import { tileX, tileY, type ZoneContext } from "./zoneContext";
 import { addAreaGraphic, addAreaGraphics, launchItem, launchSpotAnimation } from "./zoneEffects";
@@ -37,7 +37,6 @@ export const ZoneOp = {
 
 export const ZONE_SUB_OPCODES: readonly number[] = Object.values(ZoneOp);
 
-const ZONE_TILES = 8;
 const NONE = -1;
 /** The plane that stands for all of them when requests are dropped. */
 const EVERY_PLANE = 10;
@@ -221,8 +220,8 @@ function transformPlayer(buf: ByteBuf, zone: ZoneContext): void {
 export function clearZone(context: InboundContext, zoneX: number, zoneY: number): void {
   const { world } = context;
   const { plane } = world;
-  const lastX = Math.min(zoneX + ZONE_TILES, SCENE_SIZE) - 1;
-  const lastY = Math.min(zoneY + ZONE_TILES, SCENE_SIZE) - 1;
+  const lastX = Math.min(zoneX + CHUNK_TILES, SCENE_SIZE) - 1;
+  const lastY = Math.min(zoneY + CHUNK_TILES, SCENE_SIZE) - 1;
   for (let x = zoneX; x <= lastX; x++) {
     for (let y = zoneY; y <= lastY; y++) {
       world.groundItems.clearTile(plane, x, y);

@@ -6,13 +6,11 @@ import { GroundItemMap } from "./GroundItemMap";
 import { LocGrid } from "./LocGrid";
 import type { LocSpawnRequest } from "./locSpawnRequests";
 import type { Scene } from "./Scene";
-import { isInScene, PLANE_COUNT } from "./sceneSize";
+import { isInScene, PLANE_COUNT, TILE_UNITS } from "./sceneSize";
 
 export const MAX_PLAYERS = 2048;
 export const MAX_NPCS = 16384;
 
-/** Fine units on each side of a tile. */
-const TILE_UNITS = 128;
 /** The width of positions in NPC updates before the first region load says otherwise. */
 const INITIAL_NPC_VIEW_BITS = 5;
 

@@ -4,13 +4,12 @@
 import type { CollisionMap } from "./CollisionMap";
 import { type LocGrid, LocLayer, type LocSlot, layerForLocType } from "./LocGrid";
 import { applyLocCollision, type LocClipping, takesLocs, turnedSize } from "./placedLocs";
-import { SCENE_SIZE } from "./sceneSize";
+import { CHUNK_TILES, SCENE_SIZE } from "./sceneSize";
 
 const NO_LOC = -1;
 /** What a timer holds besides the ticks that are left. */
 const DUE = 0;
 const NEVER = -1;
-const CHUNK_TILES = 8;
 
 export interface LocSpawnRequest {
   readonly plane: number;

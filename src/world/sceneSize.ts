@@ -2,9 +2,14 @@
 
 /** Tiles on each side of the scene. */
 export const SCENE_SIZE = 104;
-/** Chunks of 8 by 8 tiles on each side. */
-export const SCENE_CHUNKS = 13;
+/** Tiles on each side of a chunk, the piece in which the server changes the scene and copies it. */
+export const CHUNK_TILES = 8;
+export const SCENE_CHUNKS = SCENE_SIZE / CHUNK_TILES;
 export const PLANE_COUNT = 4;
+
+/** Positions inside a tile are counted in fine units, so many to each side. */
+export const TILE_SHIFT = 7;
+export const TILE_UNITS = 1 << TILE_SHIFT;
 
 export const isInScene = (x: number, y: number): boolean =>
   x >= 0 && x < SCENE_SIZE && y >= 0 && y < SCENE_SIZE;
