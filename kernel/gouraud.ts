@@ -39,13 +39,12 @@ export function gouraud(
   const rgbLast = outline.ofVertex(outline.last, rgbA, rgbB, rgbC);
   const longIsLeft = outline.longIsLeft;
   const longHeight = outline.longHeight;
-  const longRedStep = outline.edgeStep(redOf(rgbLast) - redOf(rgbTop), longHeight);
-  const longGreenStep = outline.edgeStep(greenOf(rgbLast) - greenOf(rgbTop), longHeight);
-  const longBlueStep = outline.edgeStep(blueOf(rgbLast) - blueOf(rgbTop), longHeight);
+  const longColourStep = colourStep(rgbTop, rgbLast, longHeight);
   let longColumn = outline.longColumn;
-  let longRed = redOf(rgbTop) + longRedStep * outline.topSkip;
-  let longGreen = greenOf(rgbTop) + longGreenStep * outline.topSkip;
-  let longBlue = blueOf(rgbTop) + longBlueStep * outline.topSkip;
+  let longColour = i32x4.add(
+    channelsOf(rgbTop),
+    i32x4.mul(longColourStep, i32x4.splat(outline.topSkip)),
+  );
 
   // The short edge above the middle vertex, then the one below.
   let shortColumn = outline.upperColumn;
@@ -59,12 +58,8 @@ export function gouraud(
   let rowStart = outline.row * width;
   let rowDepth = depthPlane.start;
   for (let part = 0; part < 2; part++) {
-    const shortRedStep = outline.edgeStep(redOf(to) - redOf(from), height);
-    const shortGreenStep = outline.edgeStep(greenOf(to) - greenOf(from), height);
-    const shortBlueStep = outline.edgeStep(blueOf(to) - blueOf(from), height);
-    let shortRed = redOf(from) + shortRedStep * skip;
-    let shortGreen = greenOf(from) + shortGreenStep * skip;
-    let shortBlue = blueOf(from) + shortBlueStep * skip;
+    const shortColourStep = colourStep(from, to, height);
+    let shortColour = i32x4.add(channelsOf(from), i32x4.mul(shortColourStep, i32x4.splat(skip)));
     for (; rows > 0; rows--) {
       const long = longColumn >> FRACTION_BITS;
       const short = shortColumn >> FRACTION_BITS;
@@ -72,17 +67,11 @@ export function gouraud(
       let end = longIsLeft ? short : long;
       if (start < end) {
         // The steps are the same whichever edge is the left one.
-        const redStep = (longRed - shortRed) / (long - short);
-        const greenStep = (longGreen - shortGreen) / (long - short);
-        const blueStep = (longBlue - shortBlue) / (long - short);
-        let red = longIsLeft ? longRed : shortRed;
-        let green = longIsLeft ? longGreen : shortGreen;
-        let blue = longIsLeft ? longBlue : shortBlue;
+        const step = quotients(i32x4.sub(longColour, shortColour), long - short);
+        let colour = longIsLeft ? longColour : shortColour;
         if (restrictEdges) {
           const hidden = max(0, -start);
-          red += redStep * hidden;
-          green += greenStep * hidden;
-          blue += blueStep * hidden;
+          colour = i32x4.add(colour, i32x4.mul(step, i32x4.splat(hidden)));
           start += hidden;
           end = min(end, clipRight);
         }
@@ -93,13 +82,12 @@ export function gouraud(
           const depthStep = end - start > LONG_SPAN ? evenStep(depth, slope, end - start) : UNEVEN;
           const depthStride = i32x4.splat(depthStep << 2);
           let near = depthsFrom(depth, slope);
-          let reds = across(red, redStep);
-          let greens = across(green, greenStep);
-          let blues = across(blue, blueStep);
-          const redStride = i32x4.splat(redStep << 2);
-          const greenStride = i32x4.splat(greenStep << 2);
-          const blueStride = i32x4.splat(blueStep << 2);
-          for (let at = rowStart + start; at < stop; at += 4) {
+          const stride = i32x4.shl(step, 2);
+          let reds = across(redOf(colour), redOf(step));
+          let greens = across(greenOf(colour), greenOf(step));
+          let blues = across(blueOf(colour), blueOf(step));
+          let at = rowStart + start;
+          while (at < stop) {
             const pixel = (<usize>at) << 2;
             const stored = v128.load(depths + pixel);
             const old = v128.load(pixel);
@@ -118,25 +106,23 @@ export function gouraud(
             }
             v128.store(depths + pixel, v128.bitselect(near, stored, drawn));
             v128.store(pixel, v128.bitselect(painted, old, drawn));
+            at += 4;
+            if (at >= stop) break; // most spans are that short
             near =
               depthStep === UNEVEN
                 ? depthsFrom(f32x4.extract_lane(near, 3) + slope, slope)
                 : i32x4.add(near, depthStride);
-            reds = i32x4.add(reds, redStride);
-            greens = i32x4.add(greens, greenStride);
-            blues = i32x4.add(blues, blueStride);
+            reds = i32x4.add(reds, redOf(stride));
+            greens = i32x4.add(greens, greenOf(stride));
+            blues = i32x4.add(blues, blueOf(stride));
           }
           if (rowStart + end > pixelCount) return;
         }
       }
       longColumn += outline.longStep;
-      longRed += longRedStep;
-      longGreen += longGreenStep;
-      longBlue += longBlueStep;
+      longColour = i32x4.add(longColour, longColourStep);
       shortColumn += shortStep;
-      shortRed += shortRedStep;
-      shortGreen += shortGreenStep;
-      shortBlue += shortBlueStep;
+      shortColour = i32x4.add(shortColour, shortColourStep);
       rowStart += width;
       rowDepth += depthPlane.increment;
     }
@@ -150,20 +136,45 @@ export function gouraud(
   }
 }
 
-// Channels have 16 fraction bits.
-function redOf(rgb: i32): i32 {
-  return rgb & 0xff0000;
+/** Red, green and blue in a lane each, with 16 fraction bits. */
+function channelsOf(rgb: i32): v128 {
+  return i32x4(rgb & 0xff0000, (rgb & 0xff00) << 8, (rgb & 0xff) << 16, 0);
 }
 
-function greenOf(rgb: i32): i32 {
-  return (rgb & 0xff00) << 8;
+/** What the channels change by on each of `rows` rows, and 0 on an edge without any. */
+function colourStep(from: i32, to: i32, rows: i32): v128 {
+  const difference = i32x4.sub(channelsOf(to), channelsOf(from));
+  return rows === 0 ? i32x4.splat(0) : quotients(difference, rows);
 }
 
-function blueOf(rgb: i32): i32 {
-  return (rgb & 0xff) << 16;
+/** Rounds towards zero, as whole numbers are divided: doubles are fine enough to tell. */
+function quotients(channels: v128, by: i32): v128 {
+  const divisor = f64x2.splat(f64(by));
+  const blues = i64x2.shuffle(channels, channels, 1, 1);
+  const redGreen = f64x2.div(f64x2.convert_low_i32x4_s(channels), divisor);
+  const blue = f64x2.div(f64x2.convert_low_i32x4_s(blues), divisor);
+  return i64x2.shuffle(
+    i32x4.trunc_sat_f64x2_s_zero(redGreen),
+    i32x4.trunc_sat_f64x2_s_zero(blue),
+    0,
+    2,
+  );
+}
+
+// One channel in all lanes.
+function redOf(channels: v128): v128 {
+  return i32x4.shuffle(channels, channels, 0, 0, 0, 0);
+}
+
+function greenOf(channels: v128): v128 {
+  return i32x4.shuffle(channels, channels, 1, 1, 1, 1);
+}
+
+function blueOf(channels: v128): v128 {
+  return i32x4.shuffle(channels, channels, 2, 2, 2, 2);
 }
 
 /** A channel at four neighbouring pixels. */
-function across(first: i32, step: i32): v128 {
-  return i32x4.add(i32x4.splat(first), i32x4.mul(LANES, i32x4.splat(step)));
+function across(first: v128, step: v128): v128 {
+  return i32x4.add(first, i32x4.mul(LANES, step));
 }
