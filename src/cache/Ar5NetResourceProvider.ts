@@ -332,8 +332,8 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   /** A request is an orphan once it has lain finished from one sweep to the next. */
   private dropOrphans(): void {
     for (const [group, request] of this.active) {
-      const isDone = !request.downloading && (request.check?.finished ?? true);
-      if (!isDone || !request.dead) {
+      if (request.downloading || request.check?.finished === false) continue;
+      if (!request.dead) {
         request.dead = true;
         continue;
       }

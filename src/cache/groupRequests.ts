@@ -9,7 +9,7 @@ export interface GroupRequest {
   readonly downloading: boolean;
   /** The check of the bytes, begun once they have all arrived. */
   check: GroupCheck | null;
-  /** Set when the orphan sweep has seen the request. */
+  /** Set when the orphan sweep has found the request finished. */
   dead: boolean;
   data(): Uint8Array | null;
   /** From 0 to 100. */

@@ -70,6 +70,21 @@ describe("a first visit", () => {
     expect(server.requested.sort()).toEqual(["3:0", "3:3", "3:4", "4:1", "4:2", "4:7"]);
   });
 
+  it("keeps a slow download for the reader who waits for it", async () => {
+    // So many groups that the background download hasn't come to the last one.
+    const groups = Array.from({ length: 31 }, (_, i) => [2 * i + 1, noise(150, i)]);
+    server = new CacheServer({ [MODELS]: { groups: Object.fromEntries(groups) } });
+    const { until, mount, clock } = await visit(server, files);
+    const { models_vn } = await mount();
+    await until(() => models_vn.isReady());
+    const isLoaded = () => {
+      clock.time += 1000; // Forgotten requests are looked for in every tick.
+      return models_vn.loadFile(61, 0);
+    };
+    await until(isLoaded, 100);
+    expect(server.requested.filter((group) => group === "4:61")).toHaveLength(1);
+  });
+
   it("resumes when the connection is cut in the middle of a download", async () => {
     const { until, mount, session, queue } = await visit(server, files);
     const { models_vn } = await mount();
