@@ -9,7 +9,7 @@ export class Violation extends Error {
   override name = "Violation";
 }
 
-/** The client went away between two messages; nothing is wrong with that. */
+/** The client has gone and left nothing unfinished; nothing is wrong with that. */
 export class StreamEnded extends Error {
   override name = "StreamEnded";
 }
@@ -25,6 +25,7 @@ export class ByteStream {
   private readonly socket: WebSocket;
   private readonly faults: Faults;
   private received = Buffer.alloc(0);
+  private sentText = false;
   private wake: (() => void) | undefined;
   private sent: Promise<void> = Promise.resolve();
 
@@ -32,8 +33,8 @@ export class ByteStream {
     this.socket = socket;
     this.faults = faults;
     socket.on("message", (data, isBinary) => {
-      if (!isBinary || !Buffer.isBuffer(data)) return this.refuse("a text message");
-      this.received = Buffer.concat([this.received, data]);
+      if (isBinary && Buffer.isBuffer(data)) this.received = Buffer.concat([this.received, data]);
+      else this.sentText = true;
       this.wake?.();
     });
     socket.on("close", () => this.wake?.());
@@ -46,7 +47,8 @@ export class ByteStream {
 
   async read(count: number): Promise<Buffer> {
     while (this.received.length < count) {
-      if (!this.open) throw new StreamEnded(`${this.received.length} of ${count} bytes came`);
+      if (this.sentText) throw new Violation("a text message, where all are binary");
+      if (!this.open) throw this.ending(count);
       await new Promise<void>((resolve) => {
         this.wake = resolve;
       });
@@ -76,6 +78,13 @@ export class ByteStream {
   /** Ends the stream because the client broke the protocol. */
   refuse(reason: string): void {
     this.socket.close(REFUSED, reason.slice(0, LONGEST_REASON));
+  }
+
+  /** A client sends whole packets, so what it leaves half sent was measured wrongly. */
+  private ending(wanted: number): Error {
+    const { length } = this.received;
+    if (length === 0) return new StreamEnded();
+    return new Violation(`a stream that ended after ${length} of ${wanted} bytes`);
   }
 
   private deliver(bytes: Uint8Array): void {

@@ -7,6 +7,9 @@ import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
 import { Isaac } from "../../sample/server/Isaac";
 import { login, Stream } from "./client";
 
+/** How a stream to the cache server begins. */
+const HELLO = "020000013d00000001";
+
 let world: SampleWorld;
 let folder: string;
 
@@ -55,8 +58,27 @@ describe("the page server", () => {
   });
 });
 
+describe("a stream", () => {
+  test("that ends between two messages is fine, one that ends within is not", async () => {
+    for (const rest of ["", "0600"]) {
+      const stream = await Stream.open(world);
+      stream.send(HELLO, rest);
+      await stream.read(25);
+      stream.close();
+      await stream.ended();
+    }
+    await expect.poll(() => world.violations).toEqual(["a stream that ended after 2 of 6 bytes"]);
+  });
+
+  test("takes no text", async () => {
+    const stream = await Stream.open(world);
+    stream.sendText("hello");
+    expect(await stream.ended()).toBe(1008);
+    expect(world.violations).toEqual(["a text message, where all are binary"]);
+  });
+});
+
 describe("the cache server", () => {
-  const HELLO = "020000013d00000001";
   const CONNECTED = "060000030000020000000000";
   const MASTER_INDEX = "01ff000000ff";
 
@@ -99,6 +121,12 @@ describe("the cache server", () => {
     const whole = await stream.read(2091);
     expect(stream.messages).toBeGreaterThanOrEqual(2091);
     world.faults.singleBytes = false;
+    world.faults.delay = 50;
+    const asked = performance.now();
+    stream.send(MASTER_INDEX);
+    await stream.read(2091);
+    expect(performance.now() - asked).toBeGreaterThan(45);
+    world.faults.delay = 0;
     world.faults.corrupt = { archive: 255, group: 255, times: 1 };
     stream.send(MASTER_INDEX, MASTER_INDEX);
     expect((await stream.read(2091)).equals(whole)).toBe(false);

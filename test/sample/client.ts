@@ -40,6 +40,10 @@ export class Stream {
     );
   }
 
+  sendText(text: string): void {
+    this.socket.send(text);
+  }
+
   async read(count: number): Promise<Buffer> {
     while (this.received.length < count) {
       if (this.closeCode !== undefined) throw new Error(`closed with ${this.closeCode}`);
