@@ -2,9 +2,19 @@
 // zones, variables and texts, all of it masked and cut into uneven chunks.
 import assert from "node:assert/strict";
 import { do_not_optimize, measure } from "mitata";
-import { BitWriter } from "../sample/encode/BitWriter";
-import { ByteWriter } from "../sample/encode/ByteWriter";
 import { Isaac as ServerIsaac } from "../sample/server/Isaac";
+import { componentText } from "../sample/server/packets/components";
+import { npcUpdate } from "../sample/server/packets/npcs";
+import { framed, type GamePacket } from "../sample/server/packets/packet";
+import { playerUpdate } from "../sample/server/packets/players";
+import { setting } from "../sample/server/packets/variables";
+import {
+  addItem,
+  addLoc,
+  areaGraphic,
+  removeItem,
+  zoneUpdates,
+} from "../sample/server/packets/zone";
 import { NpcDefinition } from "../src/definitions/npc";
 import { Isaac } from "../src/io/Isaac";
 import { InboundFramer } from "../src/protocol/InboundFramer";
@@ -30,108 +40,46 @@ const SPOT_ANIMATION = 369;
 
 // ── The server ──
 
-type Length = "fixed" | "byte" | "short";
-type Packet = [opcode: number, length: Length, body: Uint8Array];
-const packet = (opcode: number, length: Length, body: ByteWriter): Packet => [
-  ...([opcode, length, body.toBytes()] as const),
-];
+const crowd = Array.from({ length: CROWD }, (_, index) => index);
+const arrivals = crowd.map((i) => ({ index: i + 1, away: { x: i >> 4, y: i % 16 } }));
 
 /** Everyone steps, and every tenth is hit, moves and looks elsewhere. */
-function crowdStep(bits: BitWriter, direction: number): BitWriter {
-  bits.write(8, CROWD);
-  for (let i = 0; i < CROWD; i++) {
-    bits
-      .flag(true)
-      .write(2, 1)
-      .write(3, direction)
-      .flag(i % 10 === 0);
-  }
-  return bits;
-}
-
-function players(direction: number, arriving: boolean): Packet {
-  const bits = new BitWriter().flag(false);
-  if (arriving) {
-    bits.write(8, 0);
-    for (let i = 0; i < CROWD; i++) {
-      bits
-        .write(11, i + 1)
-        .flag(false)
-        .flag(true)
-        .write(5, i % 16)
-        .write(5, i >> 4);
-    }
-  } else crowdStep(bits, direction);
-  const body = new ByteWriter().bytes(bits.write(11, 2047).toBytes());
-  for (let i = 0; i < CROWD && !arriving; i += 10) {
-    body.byte(8 + 2 + 32);
-    body.shortLE(808).byteNeg(0).byte(1);
-    body.shortLEAdd(6400).shortLE(6400);
-    body.shortAdd(DAMAGE).byte(1).byte(2).shortAdd(0).shortAdd(50).shortAdd(99);
-  }
-  return packet(81, "short", body);
-}
-
-function npcs(direction: number, arriving: boolean): Packet {
-  const bits = new BitWriter();
-  if (arriving) {
-    bits.write(8, 0);
-    for (let i = 0; i < CROWD; i++) {
-      bits
-        .write(14, i + 1)
-        .write(5, i % 16)
-        .write(5, i >> 4)
-        .flag(true);
-      bits.write(18, 1).flag(false).write(8, 0);
-    }
-  } else crowdStep(bits, direction);
-  const body = new ByteWriter().bytes(bits.write(14, 16383).toBytes());
-  for (let i = 0; i < CROWD && !arriving; i += 10) {
-    body.short(16 + 8 + 4);
-    body.shortLE(808).byte(0);
-    body.shortAdd(DAMAGE).byteNeg(1).byte(2).int(50).int(99).byte(0);
-    body.shortLE(6400).shortLE(6400);
-  }
-  return packet(65, "short", body);
+function crowdStep(direction: number) {
+  const hit = { damage: DAMAGE, type: 1, icon: 2, soaked: 0, health: 50, fullHealth: 99 };
+  const news = { animation: { id: 808 }, looksAt: { x: 6400, y: 6400 }, hit };
+  return crowd.map((i) => ({ steps: [direction], ...(i % 10 === 0 && { news }) }));
 }
 
 /** An item comes and goes, a door turns, and something flashes. */
-function zone(n: number): Packet {
-  const body = new ByteWriter().byte(8 * n).byte(40);
-  body.byte(44).int(4151).int(1).byte(0x35);
-  body.byte(156).byteAdd(0x35).int(4151);
-  body
-    .byte(151)
-    .byte(0)
-    .byteAdd(0)
-    .shortLE(1530 + n)
-    .byteSub(0);
-  body.byte(4).byte(0x11).short(SPOT_ANIMATION).byte(0).short(0).byte(1);
-  return packet(60, "short", body);
+function zone(n: number): GamePacket {
+  const at = { x: 3, y: 5 };
+  return zoneUpdates({ x: 8 * n, y: 40 }, [
+    addItem(at, 4151, 1),
+    removeItem(at, 4151),
+    addLoc({ id: 1530 + n, type: 0 }, 0),
+    areaGraphic({ x: 1, y: 1 }, { id: SPOT_ANIMATION, vintage: true }),
+  ]);
 }
 
-const text = (n: number) =>
-  packet(126, "short", new ByteWriter().text(`Prayer: ${n} / 99`).int(4012));
-const varp = (n: number) => packet(87, "fixed", new ByteWriter().shortLE(n).int(n * 256));
-
-function serverTick(tick: number): Packet[] {
-  const direction = tick % 2 === 0 ? NORTH : SOUTH;
-  const packets = [players(direction, tick === 0), npcs(direction, tick === 0)];
+function serverTick(tick: number): GamePacket[] {
+  const known = crowdStep(tick % 2 === 0 ? NORTH : SOUTH);
+  const packets =
+    tick === 0
+      ? [
+          playerUpdate({ added: arrivals }),
+          npcUpdate({ added: arrivals.map((npc) => ({ ...npc, kind: 1 })) }),
+        ]
+      : [playerUpdate({ known }), npcUpdate({ known })];
   for (let n = 0; n < 8; n++) packets.push(zone(n));
-  for (let n = 0; n < 3; n++) packets.push(text(n));
-  while (packets.length < PACKETS_PER_TICK) packets.push(varp(packets.length));
+  for (let n = 0; n < 3; n++) packets.push(componentText(4012, `Prayer: ${n} / 99`));
+  while (packets.length < PACKETS_PER_TICK) {
+    packets.push(setting(packets.length, packets.length * 256));
+  }
   return packets;
 }
 
-function masked(packets: readonly Packet[], cipher: ServerIsaac): Uint8Array {
-  const out = new ByteWriter();
-  for (const [opcode, length, body] of packets) {
-    out.byte((opcode + cipher.next()) & 255);
-    if (length === "byte") out.byte(body.length);
-    else if (length === "short") out.short(body.length);
-    out.bytes(body);
-  }
-  return out.toBytes();
+function masked(packets: readonly GamePacket[], cipher: ServerIsaac): Uint8Array {
+  return Buffer.concat(packets.map((packet) => framed(packet, cipher.next())));
 }
 
 const cipher = new ServerIsaac(SEED);
