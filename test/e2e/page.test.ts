@@ -32,7 +32,6 @@ test("loads to the login screen, paced at fifty ticks a second", async () => {
   const perSecond = ((await ticks()) - before) / ((performance.now() - start) / 1000);
   expect(perSecond).toBeGreaterThan(45);
   expect(perSecond).toBeLessThan(55);
-  expect(player.world.violations).toEqual([]);
 });
 
 test.each(["", "?resizable"])("shows the canvas of the page %j pixel by pixel", async (query) => {

@@ -1,6 +1,6 @@
 // A player at the page: a browser of their own on a sample world of their own.
 import { type BrowserContext, chromium, type Page } from "playwright-core";
-import { inject } from "vitest";
+import { expect, inject } from "vitest";
 import {
   type SampleWorld,
   type SampleWorldOptions,
@@ -13,8 +13,12 @@ export interface Visit {
   readonly world: SampleWorld;
   /** What the client wrote to the console. */
   readonly log: readonly string[];
+  /** Ends the visit, which has failed if client and server didn't understand each other. */
   close(): Promise<void>;
 }
+
+/** What the client says of a tick or a draw that failed, and of packets that it couldn't take. */
+const FAULT = /threw|exception occurred|Packet not handled|Kicked/;
 
 /** Starts a world and a browser; the page isn't opened yet. */
 export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
@@ -34,6 +38,8 @@ export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
     async close() {
       await browser.close();
       await world.close();
+      expect(world.violations).toEqual([]);
+      expect(log.filter((line) => FAULT.test(line))).toEqual([]);
     },
   };
 }
