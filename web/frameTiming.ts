@@ -1,5 +1,6 @@
 // How the frames went: a ring of the last callbacks with the time of each named pass, read by a
 // snapshot on demand. Recording allocates nothing.
+import { MAX_CYCLES_PER_FRAME } from "../src/core/TickScheduler";
 
 export const PERF_RING = 1024;
 export const PASS_NAMES = [
@@ -16,7 +17,6 @@ export const PASS_NAMES = [
 export type PassName = (typeof PASS_NAMES)[number];
 
 const WINDOW_MILLIS = 5000;
-const CAPPED_CYCLES = 10;
 const DECLINED = -1;
 
 const starts = new Float64Array(PERF_RING);
@@ -105,7 +105,7 @@ export function perfSnapshot(sources: PerfSources, now = performance.now()) {
     ran.push(entry);
     cycles += count;
     mostCycles = Math.max(mostCycles, count);
-    if (count >= CAPPED_CYCLES) cappedFrames++;
+    if (count >= MAX_CYCLES_PER_FRAME) cappedFrames++;
   }
 
   const seconds = Math.max(now - oldest, 1) / 1000;

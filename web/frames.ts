@@ -1,14 +1,11 @@
 // The display's callbacks drive everything: each runs the ticks that are owed, then one draw.
 import { pacedFrame } from "../src/core/frameDriver";
-import { TickScheduler } from "../src/core/TickScheduler";
+import { MAX_CYCLES_PER_FRAME, MILLION, TickScheduler } from "../src/core/TickScheduler";
 import type { ReportFrameError } from "./frameErrors";
 import { passAdd, perfRecord, perfTotals } from "./frameTiming";
 import type { Running } from "./running";
 
-const NANOS_PER_MILLI = 1_000_000;
-const MOST_CYCLES = 10;
-
-const toNanos = (millis: number) => Math.round(millis * NANOS_PER_MILLI);
+const toNanos = (millis: number) => Math.round(millis * MILLION);
 
 export interface FrameWork {
   tick(): void;
@@ -50,7 +47,7 @@ export function startFrames({ tick, draw, report, running }: FrameWork): void {
     } else {
       perfTotals.framesRun++;
       perfTotals.logicCycles += cycles;
-      if (cycles >= MOST_CYCLES) perfTotals.cappedFrames++;
+      if (cycles >= MAX_CYCLES_PER_FRAME) perfTotals.cappedFrames++;
       perfRecord(start, cycles, performance.now() - start);
     }
     requestAnimationFrame(frame);

@@ -1,5 +1,6 @@
 /** Builds the login screen from what the page owns. */
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
+import { MouseButton } from "../../src/input/MouseState";
 import type { LoginEnvironment } from "../../src/protocol/LoginClient";
 import { ACCOUNT_SLOTS, type AccountSlots, menuList } from "../../src/ui/accounts";
 import { SHIPPED_STYLE } from "../../src/ui/loginArt";
@@ -9,8 +10,6 @@ import { type Host, requireFont } from "../host";
 import { loadFadeAssets, loadFormAssets } from "../loginAssets";
 import { type Page, status } from "../page";
 import { solveProofOfWorkOnWorker } from "../proofOfWork";
-
-const LEFT_CLICK = 1;
 
 interface LoginHost
   extends Pick<Host, "page" | "screen" | "input" | "accounts" | "boot" | "transport" | "loginArt"> {
@@ -38,7 +37,7 @@ export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
     pointer: () => input.mouse.sampled,
     click: () => {
       const { clickMode3, clickX, clickY } = input.mouse.sampled;
-      return { pending: clickMode3 === LEFT_CLICK, x: clickX, y: clickY };
+      return { pending: clickMode3 === MouseButton.Left, x: clickX, y: clickY };
     },
     readChar: () => input.keys.readChar(),
     widget: (id) => host.boot.assets.interfaces?.widget(id) ?? null,
