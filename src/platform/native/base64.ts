@@ -1,4 +1,4 @@
-// Standard base64 for the native socket plugin, which carries all bytes as text.
+// Standard base64, quick enough for the native socket plugin, which carries all bytes as text.
 
 const ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 const PADDING = "=".charCodeAt(0);
