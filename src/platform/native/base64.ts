@@ -1,4 +1,5 @@
-// Standard base64, quick enough for the native socket plugin, which carries all bytes as text.
+// Standard base64: the native socket plugin carries all bytes as text, and the browser keeps the
+// player's files so.
 
 const ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 const PADDING = "=".charCodeAt(0);
