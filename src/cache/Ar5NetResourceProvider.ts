@@ -268,6 +268,8 @@ export class Ar5NetResourceProvider implements ResourceProvider {
         this.fetching = null;
       }
     }
+    // Most providers have nothing to do in most ticks: they don't even look at the clock.
+    if (this.active.size === 0) return;
     const now = this.ports.now();
     if (now >= this.nextFilterTime) {
       this.dropOrphans();
