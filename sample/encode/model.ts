@@ -10,6 +10,8 @@ export interface Face {
   readonly corners: readonly [number, number, number];
   /** Packed as `packColour` does. */
   readonly colour: number;
+  /** Lit evenly. Other faces are shaded softly into those that share their vertices. */
+  readonly flat?: boolean;
   /** Faces of a higher layer are drawn over those of lower ones, however far away they are. */
   readonly layer?: number;
   readonly texture?: FaceTexture;
@@ -32,6 +34,7 @@ const ALL_AXES = 7;
 const SEPARATE_FACE = 1;
 const LAYER_OF_EACH_FACE = 255;
 const NO_GROUP = 255;
+const FLAT = 1;
 const TEXTURED = 2;
 
 export function encodeModel({ vertices, faces, groups = [] }: Mesh): Uint8Array {
@@ -50,6 +53,7 @@ export function encodeModel({ vertices, faces, groups = [] }: Mesh): Uint8Array 
   }
 
   const textures = texturesOf(faces);
+  const hasPaints = faces.some(({ flat, texture }) => flat || texture);
   const paints = new ByteWriter();
   const kinds = new ByteWriter();
   const corners = new ByteWriter();
@@ -60,7 +64,7 @@ export function encodeModel({ vertices, faces, groups = [] }: Mesh): Uint8Array 
     kinds.byte(SEPARATE_FACE);
     layers.byte(face.layer ?? 0);
     colours.short(face.texture?.id ?? face.colour);
-    if (textures.length > 0) paints.byte(paintOf(face, textures));
+    if (hasPaints) paints.byte(paintOf(face, textures));
     for (const corner of face.corners) {
       if (corner >= vertices.length) throw new Error(`a face names vertex ${corner}`);
       corners.signedSmart(corner - last);
@@ -95,5 +99,6 @@ const texturesOf = (faces: readonly Face[]): Corners[] =>
     .flatMap(({ texture }) => (texture ? [texture.corners] : []))
     .filter((corners, at, all) => all.findIndex((other) => same(other, corners)) === at);
 
-const paintOf = ({ texture }: Face, textures: readonly Corners[]): number =>
-  texture ? TEXTURED | (textures.findIndex((place) => same(place, texture.corners)) << 2) : 0;
+const paintOf = ({ flat, texture }: Face, textures: readonly Corners[]): number =>
+  (flat ? FLAT : 0) |
+  (texture ? TEXTURED | (textures.findIndex((place) => same(place, texture.corners)) << 2) : 0);

@@ -365,6 +365,7 @@ test.each([
     expect(model.colours).toEqual(
       Int16Array.from(mesh.faces, ({ texture, colour }) => (texture ? texturedColour : colour)),
     );
+    expect(model.drawType).toEqual(Int32Array.from(mesh.faces, ({ flat }) => (flat ? 1 : 0)));
     expect(model.renderPriorities).toEqual(Int8Array.from(mesh.faces, (face) => face.layer ?? 0));
   }
 });

@@ -2,6 +2,8 @@
 import { packColour } from "../../encode/colour";
 import type { Face, Mesh, Vertex } from "../../encode/model";
 
+type Corners = Face["corners"];
+
 /** A block that may taper: its lower and upper face lie level, each with its own size and middle. */
 export interface Block {
   readonly colour: number;
@@ -17,10 +19,13 @@ export interface Block {
   readonly lean?: readonly [x: number, z: number];
   /** 4 makes a box; more make a round post. */
   readonly sides?: number;
+  /** Has no upper face: it would lie within another block and show through at the edges. */
+  readonly covered?: boolean;
 }
 
 export function block(part: Block): Mesh {
   const { colour, from, to, foot, top = foot, at = [0, 0], lean = [0, 0], sides = 4 } = part;
+  const { covered = false } = part;
   const ring = (y: number, [rx, rz]: readonly [number, number], x: number, z: number): Vertex[] =>
     Array.from({ length: sides }, (_, corner) => {
       const angle = ((corner + 0.5) / sides) * 2 * Math.PI;
@@ -35,13 +40,21 @@ export function block(part: Block): Mesh {
     ...ring(from, foot, at[0], at[1]),
     ...ring(to, top, at[0] + lean[0], at[1] + lean[1]),
   ];
-  const corners: [number, number, number][] = [];
+  const walls: Corners[] = [];
+  const ends: Corners[] = [];
   for (let side = 0; side < sides; side++) {
     const next = (side + 1) % sides;
-    corners.push([side, next, sides + side], [next, sides + next, sides + side]);
-    if (side > 1) corners.push([0, side - 1, side], [sides, sides + side - 1, sides + side]);
+    walls.push([side, next, sides + side], [next, sides + next, sides + side]);
+    if (side < 2) continue;
+    ends.push([0, side - 1, side]);
+    if (!covered) ends.push([sides, sides + side - 1, sides + side]);
   }
-  return { vertices, faces: outward(vertices, corners, colour) };
+  // Ends are flat, or the soft shading of round walls would take on their light and their shadow.
+  const faces = [
+    ...outward(vertices, walls, { colour: packColour(colour), flat: sides === 4 }),
+    ...outward(vertices, ends, { colour: packColour(colour), flat: true }),
+  ];
+  return { vertices, faces };
 }
 
 export function join(...parts: readonly Mesh[]): Mesh {
@@ -50,7 +63,7 @@ export function join(...parts: readonly Mesh[]): Mesh {
   const groups: number[] = [];
   for (const part of parts) {
     const first = vertices.length;
-    const moved = ([a, b, c]: Face["corners"]) => [a + first, b + first, c + first] as const;
+    const moved = ([a, b, c]: Corners) => [a + first, b + first, c + first] as const;
     vertices.push(...part.vertices);
     part.groups?.forEach((group, at) => {
       groups[first + at] = group;
@@ -63,10 +76,26 @@ export function join(...parts: readonly Mesh[]): Mesh {
   return { vertices, faces, ...(groups.length > 0 && { groups }) };
 }
 
+/** Round blocks, each as wide as the top of the one that it stands on, shaded as one surface. */
+export function stack(...parts: readonly Block[]): Mesh {
+  const top = parts.length - 1;
+  const blocks = parts.map((part, at) => block({ ...part, covered: at < top }));
+  const { vertices, faces } = join(...blocks);
+  const places = vertices.map(String);
+  const shared = (vertex: number) => places.indexOf(places[vertex]);
+  return {
+    vertices,
+    faces: faces.map(({ corners: [a, b, c], ...face }) => ({
+      ...face,
+      corners: [shared(a), shared(b), shared(c)],
+    })),
+  };
+}
+
 /** A thin sheet that shows a picture on both sides. Its corners go round from the upper left. */
 export function sheet(texture: number, corners: readonly [Vertex, Vertex, Vertex, Vertex]): Mesh {
   const picture = { id: texture, corners: [0, 1, 3] } as const;
-  const halves: readonly Face["corners"][] = [
+  const halves: readonly Corners[] = [
     [0, 1, 2],
     [0, 2, 3],
     [2, 1, 0],
@@ -101,8 +130,8 @@ export function upon(mesh: Mesh, layer = 1): Mesh {
 /** Turns every face of a convex solid to the outside, and drops those without area. */
 function outward(
   vertices: readonly Vertex[],
-  faces: readonly [number, number, number][],
-  colour: number,
+  faces: readonly Corners[],
+  look: Omit<Face, "corners">,
 ): Face[] {
   const middle = [0, 1, 2].map(
     (axis) => vertices.reduce((sum, vertex) => sum + vertex[axis], 0) / vertices.length,
@@ -117,7 +146,7 @@ function outward(
     ];
     const facing = minus(q, middle).reduce((sum, part, axis) => sum + part * across[axis], 0);
     if (across.every((part) => part === 0)) return [];
-    return [{ corners: facing < 0 ? [a, b, c] : [c, b, a], colour: packColour(colour) }];
+    return [{ corners: facing < 0 ? [a, b, c] : [c, b, a], ...look }];
   });
 }
 

@@ -19,17 +19,17 @@ const both = (mesh: Mesh): Mesh => join(mesh, mirrored(mesh));
 
 const head = join(
   part(SKIN, { from: 152, to: 162, foot: [6, 6] }),
-  part(SKIN, { from: 160, to: 186, foot: [10, 11], top: [12, 13], sides: 6 }),
+  part(SKIN, { from: 160, to: 186, foot: [10, 11], top: [12, 13], sides: 6, covered: true }),
   part(SKIN, { from: 168, to: 174, foot: [2, 2], at: [0, -14] }),
   both(part(HAIR, { from: 174, to: 177, foot: [2, 1], at: [5, -13] })),
   part(HAIR, { from: 182, to: 196, foot: [14, 15], top: [9, 10], sides: 6 }),
-  part(HAIR, { from: 166, to: 184, foot: [12, 4], at: [0, 10] }),
+  part(HAIR, { from: 166, to: 184, foot: [12, 4], at: [0, 10], covered: true }),
 );
 const beard = part(HAIR, { from: 157, to: 167, foot: [5, 3], top: [8, 3], at: [0, -10] });
 const torso = join(
-  part(SHIRT, { from: 96, to: 124, foot: [19, 12], top: [18, 11], sides: 6 }),
+  part(SHIRT, { from: 96, to: 124, foot: [19, 12], top: [18, 11], sides: 6, covered: true }),
   part(SHIRT, { from: 122, to: 154, foot: [18, 11], top: [24, 12], sides: 6 }),
-  part(SHOES, { from: 94, to: 100, foot: [20, 13], sides: 6 }),
+  part(SHOES, { from: 94, to: 100, foot: [20, 13], sides: 6, covered: true }),
 );
 const arms = both(
   join(
@@ -42,7 +42,7 @@ const legs = join(
   both(
     part(TROUSERS, { from: 12, to: 92, foot: [8, 9], top: [10, 11], at: [11, 0], lean: [-1, 0] }),
   ),
-  part(TROUSERS, { from: 84, to: 97, foot: [19, 12], sides: 6 }),
+  part(TROUSERS, { from: 84, to: 97, foot: [19, 12], sides: 6, covered: true }),
 );
 const feet = both(
   part(SHOES, { from: 0, to: 14, foot: [9, 15], top: [8, 10], at: [11, -4], lean: [0, 4] }),

@@ -2,7 +2,7 @@
 import type { Loc } from "../../encode/configs";
 import type { Mesh } from "../../encode/model";
 import { STRIPED_CLOTH } from "../textures";
-import { block, join, sheet, upon } from "./mesh";
+import { block, join, sheet, stack, upon } from "./mesh";
 import { windmill } from "./windmill";
 
 const WOOD = 0x6b4a30;
@@ -14,9 +14,11 @@ const LAMP = 0xffd778;
 
 const tree = join(
   block({ colour: WOOD, from: 0, to: 130, foot: [14, 14], top: [9, 9], sides: 6 }),
-  block({ colour: LEAVES, from: 100, to: 190, foot: [45, 45], top: [78, 78], sides: 8 }),
-  block({ colour: 0x578a3c, from: 190, to: 265, foot: [78, 78], top: [52, 52], sides: 8 }),
-  block({ colour: 0x659a46, from: 265, to: 310, foot: [52, 52], top: [14, 14], sides: 8 }),
+  stack(
+    { colour: LEAVES, from: 100, to: 190, foot: [45, 45], top: [78, 78], sides: 8 },
+    { colour: 0x578a3c, from: 190, to: 265, foot: [78, 78], top: [52, 52], sides: 8 },
+    { colour: 0x659a46, from: 265, to: 310, foot: [52, 52], top: [14, 14], sides: 8 },
+  ),
 );
 
 const fir = join(
@@ -33,9 +35,9 @@ const fir = join(
   ),
 );
 
-const bush = join(
-  block({ colour: 0x4f7d39, from: 0, to: 30, foot: [30, 30], top: [42, 42], sides: 7 }),
-  block({ colour: 0x5f9044, from: 30, to: 62, foot: [42, 42], top: [18, 18], sides: 7 }),
+const bush = stack(
+  { colour: 0x4f7d39, from: 0, to: 30, foot: [30, 30], top: [42, 42], sides: 7 },
+  { colour: 0x5f9044, from: 30, to: 62, foot: [42, 42], top: [18, 18], sides: 7 },
 );
 
 const flowers = join(

@@ -33,7 +33,15 @@ const sails = [1, 2, 3].reduce<Mesh[]>(
 
 const tower = join(
   block({ colour: STONE, from: 0, to: 34, foot: [74, 74], top: [70, 70], sides: 8 }),
-  block({ colour: PLASTER, from: 34, to: 222, foot: [66, 66], top: [46, 46], sides: 8 }),
+  block({
+    colour: PLASTER,
+    from: 34,
+    to: 222,
+    foot: [66, 66],
+    top: [46, 46],
+    sides: 8,
+    covered: true,
+  }),
   block({ colour: ROOF, from: 218, to: 290, foot: [52, 52], top: [6, 6], sides: 8 }),
 );
 
