@@ -51,6 +51,17 @@ interface Exports {
       ...z: Three,
     ]
   ): void;
+  blend(
+    image: number,
+    target: number,
+    width: number,
+    height: number,
+    stride: number,
+    shift: number,
+    mask: number,
+    base: number,
+    hole: number,
+  ): void;
   present(pixelCount: number, image: number): void;
 }
 
@@ -59,6 +70,7 @@ const PAGE = 65536;
 const SLACK = 16;
 /** The world and the interface models keep a depth buffer each over the same pixels. */
 const DEPTH_BUFFERS = 4;
+const FULL_WEIGHT = 256;
 const TEXTURES = 256;
 const TEXELS = 128 * 128;
 
@@ -92,7 +104,7 @@ export class PixelKernel {
   /** The size of each buffer with a value for every pixel: the pixels, the depths, the image. */
   private readonly bufferSize: number;
   private readonly depths: (WeakRef<Float32Array> | undefined)[] = new Array(DEPTH_BUFFERS);
-  /** The converted frame, as long as it was last asked for. */
+  /** The converted frame, as long as it was last asked for; between frames, a picture to blend. */
   private image: Int32Array;
   /** Copies of the textures in use, whose they are, and the revision at which each was copied. */
   private readonly texels: Int32Array;
@@ -122,6 +134,29 @@ export class PixelKernel {
     const depths = new Float32Array(this.memory, (1 + free) * this.bufferSize, count);
     this.depths[free] = new WeakRef(depths);
     return depths;
+  }
+
+  /**
+   * Blends a whole picture over the pixels, from pixel `target` on. Each of its pixels weighs
+   * `((pixel >> shift) & mask) + base`; 0 and `hole` are left out. Answers false, and draws nothing,
+   * for a picture that is too large or weights that may pass 256.
+   */
+  blend(
+    picture: Int32Array,
+    target: number,
+    width: number,
+    height: number,
+    stride: number,
+    shift: number,
+    mask: number,
+    base: number,
+    hole: number,
+  ): boolean {
+    if (picture.length > this.image.length || (mask | base) >>> 0 > FULL_WEIGHT) return false;
+    this.image.set(picture);
+    const address = this.image.byteOffset;
+    this.run.blend(address, target, width, height, stride, shift, mask, base, hole);
+    return true;
   }
 
   /** Copies the first pixels into `image` as the bytes red, green, blue and 255. */

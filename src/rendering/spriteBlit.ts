@@ -3,6 +3,7 @@
  * sprite's offsets and in what weighs the blend: pick by the effect, not by the name alone.
  */
 import { mix } from "./mix";
+import { kernelOf } from "./PixelKernel";
 import type { Raster2D } from "./Raster2D";
 import { scaleAxis } from "./scaleAxis";
 import { type Sprite, SpriteError } from "./spriteRecord";
@@ -10,6 +11,8 @@ import { type Sprite, SpriteError } from "./spriteRecord";
 const OPAQUE_WHITE = -1;
 const PLAIN_WHITE = 0xffffff;
 const HALF_OPACITY = 128;
+/** Pictures of fewer pixels aren't worth the way into compiled code. */
+const COMPILED_FROM = 2048;
 
 /** The part of an image that lies inside the clip: start indexes, size and what ends each row. */
 export interface BlitSpan {
@@ -94,6 +97,12 @@ function blendImage(
   let { source, target, height } = clipped;
   const from = image.pixels;
   const into = raster.pixels;
+  const isWhole = width * height === from.length;
+  if (isWhole && from.length >= COMPILED_FROM) {
+    const kernel = kernelOf(into);
+    const stride = raster.width;
+    if (kernel?.blend(from, target, width, height, stride, shift, mask, base, hole)) return;
+  }
   for (; height > 0; height--) {
     for (const end = target + width; target < end; target++) {
       const pixel = from[source++];

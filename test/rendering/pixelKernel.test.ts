@@ -3,6 +3,7 @@ import { expect, it } from "vitest";
 import { allocatePixels, kernelOf } from "../../src/rendering/PixelKernel";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import { Raster3D } from "../../src/rendering/Raster3D";
+import * as sprites from "../../src/rendering/sprite";
 import { compileKernel, KERNEL_MODULE } from "../../tools/buildKernel";
 import { firstDifference } from "./firstDifference";
 import { seededRandom } from "./random";
@@ -59,6 +60,31 @@ it("draws no texture, rather than end the frame, while the field of view is 0", 
       ...([7, 50, 50, 50] as const),
     );
     expect(target.pixels[0]).toBe(fieldOfView === 0 ? 0 : 1);
+  }
+});
+
+it("blends large pictures as the loop in plain script does", () => {
+  const { between, oneIn, word } = seededRandom(5);
+  const [compiled, plain] = [allocatePixels(101 * 97), new Int32Array(101 * 97)].map(
+    (pixels) => new Raster2D(101, 97, pixels),
+  );
+  const telling = [0, -1, 0xffffff, -0x1000000, 0x123456];
+  const blitters = [
+    ...[sprites.drawSpriteBlended, sprites.drawSpriteWithOpacity],
+    ...[sprites.drawSpritePaddedAlpha, sprites.blitGlow],
+  ];
+  for (let round = 0; round < 400; round++) {
+    const [width, height] = [between(40, 101), between(50, 97)];
+    const pixels = Int32Array.from({ length: width * height }, () =>
+      oneIn(4) ? telling[between(0, 4)] : word(),
+    );
+    const sprite = sprites.imageSprite({ width, height, pixels });
+    const place = [between(-1, 102 - width), between(-1, 98 - height)] as const;
+    const opacity = [0, 128, 255, 256, 300][between(0, 4)];
+    for (const raster of [compiled, plain]) {
+      blitters[round % blitters.length](raster, sprite, ...place, opacity);
+    }
+    expect(firstDifference(compiled.pixels, plain.pixels), `round ${round}`).toBe("none");
   }
 });
 
