@@ -63,7 +63,12 @@ export async function startBoot(
     },
     accounts: () => accounts.slots,
     report: status,
-    crash: onceEach((reason) => status(`the client crashed: ${reason}`)),
+    crash: onceEach((reason) => {
+      const text = `the client crashed: ${reason}`;
+      status(text);
+      // Nothing more will arrive: without the cache the loading bar would stand still for ever.
+      if (!started?.finished) bootSurface()?.fail(text);
+    }),
   });
   started = boot;
   return { boot, storeSprite };

@@ -29,6 +29,10 @@ export async function serveCache(stream: ByteStream, cache: Cache, faults: Fault
   if (hello.readInt32BE(0) !== REVISION || hello.readInt32BE(4) !== SUB_REVISION) {
     throw new Violation(`cache handshake: unexpected revision ${hello.toString("hex")}`);
   }
+  if (faults.refuseCache !== null) {
+    stream.write(Uint8Array.of(faults.refuseCache));
+    return;
+  }
   const welcome = new ByteWriter().byte(ACCEPTED);
   for (const archive of PREFETCHED) welcome.int(Math.max(cache.size(archive), 1));
   stream.write(welcome.toBytes());

@@ -13,6 +13,8 @@ export interface Faults {
   corrupt: { readonly archive: number; readonly group: number; readonly times: number } | null;
   /** Answers every login with this code, whatever the password. */
   refuse: number | null;
+  /** Turns every client away from the cache with this status. */
+  refuseCache: number | null;
   /** Asks for this text with a picture of it before every login. */
   captcha: string | null;
   /** Asks for a real proof of work, which takes a client seconds, in place of the easiest one. */
@@ -25,6 +27,7 @@ export const noFaults = (): Faults => ({
   cut: null,
   corrupt: null,
   refuse: null,
+  refuseCache: null,
   captcha: null,
   hardWork: false,
 });

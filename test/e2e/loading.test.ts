@@ -69,6 +69,14 @@ test("goes on after a connection that broke in the middle of a group", async () 
   expect(await player.page.evaluate(() => window.vestrel?.ar5().sockets)).toBeGreaterThan(1);
 });
 
+test("tells the player, once, that the cache server has turned the client away", async () => {
+  const player = await newVisit({ faults: { refuseCache: 48 } });
+  const reason = "the client crashed: sessionexpired";
+  await expect(openGame(player)).rejects.toThrow(reason);
+  await player.page.waitForTimeout(500);
+  expect(player.log.filter((line) => line === `[vestrel] ${reason}`)).toHaveLength(1);
+});
+
 test("a cold visit keeps nothing", async () => {
   const player = await newVisit();
   await openGame(player, "?cold");
