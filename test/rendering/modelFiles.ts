@@ -1,4 +1,5 @@
-// Writes model files of all formats from plain lists of vertices, faces and texture triangles.
+// Writes model files of all formats from plain lists of vertices, faces and texture triangles. A format is
+// a list of columns and a list of footer fields here, written down apart from the decoders.
 import { ByteWriter } from "../../sample/encode/ByteWriter";
 
 export type Three = readonly [number, number, number];
@@ -30,224 +31,248 @@ export interface ModelContent {
   readonly tail?: readonly number[];
 }
 
-const PER_FACE = 255;
-
-export function type2File(content: ModelContent): Uint8Array {
-  return compactFile(content, true);
-}
-
-/** The formats legacy and old718 differ only in how they are read. */
-export function legacyFile(content: ModelContent): Uint8Array {
-  return compactFile(content, false);
-}
-
-function compactFile(content: ModelContent, isType2: boolean): Uint8Array {
-  const { faces, textures = [] } = content;
-  const columns = columnsOf(content);
-  const { x, y, z, steps, labels, weights } = columns;
-  const corners = new ByteWriter();
-  for (const texture of textures) for (const corner of texture.corners) corners.short(corner);
-  const labelBlock = isType2 ? [...labels, ...weights] : labels;
-  const file = new ByteWriter()
-    .bytes(columns.axes)
-    .bytes(columns.types)
-    .bytes(columns.priorities)
-    .bytes(columns.faceLabels)
-    .bytes(columns.faceTypes)
-    .bytes(labelBlock)
-    .bytes(columns.alphas)
-    .bytes(steps)
-    .bytes(columns.colours)
-    .bytes(corners.toBytes())
-    .bytes(x)
-    .bytes(y)
-    .bytes(z)
-    .bytes(content.tail ?? []);
-  file.short(content.vertices.length).short(faces.length).byte(textures.length);
-  file.byte(flag(columns.faceTypes)).byte(columns.priority).byte(flag(columns.alphas));
-  file.byte(flag(columns.faceLabels)).byte(flag(labels));
-  if (isType2) file.byte(flag(weights));
-  for (const column of [x, y, z, steps]) file.short(column.length);
-  if (isType2) file.short(labelBlock.length).bytes([0xff, 0xfe]);
-  return file.toBytes();
-}
-
-export function type3File(content: ModelContent): Uint8Array {
-  const columns = columnsOf(content);
-  const { labels, weights } = columns;
-  const file = typedBlocks(content, [...labels, ...weights], columns.faceLabels, [6, 6, 2, 1, 2]);
-  file.bytes(content.tail ?? [0]);
-  file.short(content.vertices.length).short(content.faces.length);
-  file.byte(content.textures?.length ?? 0).byte(flag(columns.faceTypes));
-  typedFlags(file, content);
-  file.byte(flag(weights));
-  typedLengths(file, content);
-  return file
-    .short(labels.length + weights.length)
-    .bytes([0xff, 0xfd])
-    .toBytes();
-}
-
-export function new718File(
-  content: ModelContent,
-  { version = 0, flags = 0 }: { version?: number; flags?: number } = {},
-): Uint8Array {
-  const { labels, faceLabels, faceTypes } = columnsOf(content);
-  const file = typedBlocks(content, labels, faceLabels, complexSizes(version));
-  if (version > 0) file.byte(version);
-  file.short(content.vertices.length).short(content.faces.length);
-  file.byte(content.textures?.length ?? 0);
-  file.byte(flags | flag(faceTypes) | (version > 0 ? 8 : 0));
-  typedFlags(file, content);
-  typedLengths(file, content);
-  return file.bytes([0xff, 0xff]).toBytes();
-}
-
-export interface Hm3Options {
+interface Options {
   readonly version?: number;
-  /** Writes labels as smarts, in blocks whose lengths the footer tells. */
+  /** More bits for the footer's flags. */
+  readonly flags?: number;
+  /** Writes labels as smarts, in columns whose lengths the footer tells. */
   readonly smartLabels?: boolean;
   /** The number of attachments to faces; their bytes aren't written, as nothing reads them. */
   readonly attachments?: number;
 }
 
-export function hm3File(
+// ── The formats. ──
+
+type Field = (footer: ByteWriter, columns: Columns) => void;
+
+/** The bytes of these columns, also where each byte is an entry. */
+const length =
+  (...names: ColumnName[]): Field =>
+  (footer, columns) =>
+    footer.short(names.reduce((sum, name) => sum + columns[name].length, 0));
+const shortLength =
+  (name: ColumnName): Field =>
+  (footer, columns) =>
+    footer.byte(columns[name].length);
+const has =
+  (name: ColumnName): Field =>
+  (footer, columns) =>
+    footer.flag(columns[name].length > 0);
+const copy =
+  (name: "priority" | "flags"): Field =>
+  (footer, columns) =>
+    footer.bytes(columns[name]);
+const ending =
+  (last: number): Field =>
+  (footer) =>
+    footer.byte(0xff).byte(last);
+
+interface Format {
+  readonly columns: readonly ColumnName[];
+  readonly footer: readonly Field[];
+}
+
+// biome-ignore format: one line for each run of columns
+const TYPE2: Format = {
+  columns: [
+    "axes", "strips", "priorities", "faceLabels", "faceTypes", "vertexLabels", "weights", "alphas",
+    "steps", "colours", "corners", "x", "y", "z", "tail",
+  ],
+  footer: [
+    length("axes"), length("strips"), shortLength("kinds"),
+    has("faceTypes"), copy("priority"), has("alphas"), has("faceLabels"), has("vertexLabels"), has("weights"),
+    length("x"), length("y"), length("z"), length("steps"), length("vertexLabels", "weights"),
+    ending(0xfe),
+  ],
+};
+
+// biome-ignore format: one line for each run of columns
+const LEGACY: Format = {
+  columns: [
+    "axes", "strips", "priorities", "faceLabels", "faceTypes", "vertexLabels", "alphas",
+    "steps", "colours", "corners", "x", "y", "z",
+  ],
+  footer: [
+    length("axes"), length("strips"), shortLength("kinds"),
+    has("faceTypes"), copy("priority"), has("alphas"), has("faceLabels"), has("vertexLabels"),
+    length("x"), length("y"), length("z"), length("steps"),
+  ],
+};
+
+// biome-ignore format: one line for each run of columns
+const TYPE3: Format = {
+  columns: [
+    "kinds", "axes", "faceTypes", "strips", "priorities", "faceLabels", "vertexLabels", "weights", "alphas",
+    "steps", "materials", "textureIndices", "colours", "x", "y", "z",
+    "simpleCorners", "vintageMapping", "tail",
+  ],
+  footer: [
+    length("axes"), length("strips"), shortLength("kinds"),
+    has("faceTypes"), copy("priority"), has("alphas"), has("faceLabels"), has("materials"),
+    has("vertexLabels"), has("weights"),
+    length("x"), length("y"), length("z"), length("steps"), length("textureIndices"),
+    length("vertexLabels", "weights"), ending(0xfd),
+  ],
+};
+
+// biome-ignore format: one line for each run of columns
+const NEW718: Format = {
+  columns: [
+    "kinds", "axes", "faceTypes", "strips", "priorities", "faceLabels", "vertexLabels", "alphas",
+    "steps", "materials", "textureIndices", "colours", "x", "y", "z",
+    "simpleCorners", "complexCorners", "mapping", "version",
+  ],
+  footer: [
+    length("axes"), length("strips"), shortLength("kinds"), copy("flags"),
+    copy("priority"), has("alphas"), has("faceLabels"), has("materials"), has("vertexLabels"),
+    length("x"), length("y"), length("z"), length("steps"), length("textureIndices"), ending(0xff),
+  ],
+};
+
+// biome-ignore format: one line for each run of columns
+const HM3: Format = {
+  columns: [
+    "header", "kinds", "axes", "faceTypes", "strips", "priorities", "faceLabels", "vertexLabels", "alphas",
+    "steps", "materials", "textureIndices", "colours", "x", "y", "z",
+    "simpleCorners", "complexCorners", "mapping", "attachments",
+  ],
+  footer: [
+    length("axes"), length("strips"), length("kinds"), copy("flags"),
+    copy("priority"), has("alphas"), has("faceLabels"), has("materials"), has("vertexLabels"),
+    length("x"), length("y"), length("z"), length("steps"), length("textureIndices"),
+    length("vertexLabels"), length("faceLabels"),
+  ],
+};
+
+export const type2File = (content: ModelContent) => write(TYPE2, columnsOf(content));
+/** The formats legacy and old718 differ only in how they are read. */
+export const legacyFile = (content: ModelContent) => write(LEGACY, columnsOf(content));
+export const type3File = (content: ModelContent) =>
+  write(TYPE3, columnsOf({ tail: [0], ...content }));
+export const new718File = (
   content: ModelContent,
-  { version = 1, smartLabels = false, attachments }: Hm3Options = {},
-): Uint8Array {
-  const columns = columnsOf(content);
-  const asSmarts = (values: readonly (number | undefined)[]) => {
-    const smarts = new ByteWriter();
-    for (const value of values) if (value !== undefined) smarts.smart(value + 1);
-    return [...smarts.toBytes()];
-  };
-  const labels = smartLabels
-    ? asSmarts(content.vertices.map((vertex) => vertex.label))
-    : columns.labels;
-  const faceLabels = smartLabels
-    ? asSmarts(content.faces.map((face) => face.label))
-    : columns.faceLabels;
-  const file = new ByteWriter().bytes([1, 99, version]);
-  file.bytes(
-    typedBlocks(content, labels, faceLabels, complexSizes(version), version >= 16).toBytes(),
+  options: Pick<Options, "version" | "flags"> = {},
+) => write(NEW718, columnsOf(content, options));
+export const hm3File = (content: ModelContent, options: Omit<Options, "flags"> = {}) =>
+  write(HM3, columnsOf(content, { version: 1, ...options }));
+
+function write(format: Format, columns: Columns): Uint8Array {
+  const file = new ByteWriter();
+  for (const name of format.columns) file.bytes(columns[name]);
+  for (const field of format.footer) field(file, columns);
+  return file.toBytes();
+}
+
+// ── The columns. ──
+
+type Columns = ReturnType<typeof columnsOf>;
+type ColumnName = keyof Columns;
+
+const PER_FACE = 255;
+const Flag = { FACE_TYPES: 1, VERSION: 8, SMART_LABELS: 16 | 32, ATTACHMENTS: 128 } as const;
+const SMART_INDICES_VERSION = 16;
+
+/** Every column of every format, byte by byte. One that no vertex or face has anything for is empty. */
+function columnsOf(content: ModelContent, options: Options = {}) {
+  const { vertices, faces, textures = [], priority = 0, tail = [] } = content;
+  const { version = 0, smartLabels = false, attachments, flags = 0 } = options;
+  const { types, steps } = content.strips ?? stripsOf(faces.map(({ corners }) => corners));
+  const moves = vertices.map(({ at }, vertex) =>
+    at.map((place, axis) => place - (vertices[vertex - 1]?.at[axis] ?? 0)),
   );
-  if (attachments !== undefined) file.short(attachments).short(0).short(0).byte(7);
-  file.short(content.vertices.length).short(content.faces.length);
-  file.short(content.textures?.length ?? 0);
-  const extended = smartLabels ? 16 | 32 : 0;
-  file.byte(flag(columns.faceTypes) | extended | (attachments !== undefined ? 128 : 0));
-  typedFlags(file, content);
-  typedLengths(file, content, version >= 16);
-  return file.short(labels.length).short(faceLabels.length).toBytes();
-}
-
-/** Bytes of the blocks behind the corners, per complex texture; a cube has two more in the last. */
-function complexSizes(version: number): number[] {
-  return [6, version < 14 ? 6 : version === 14 ? 7 : 9, 1, 1, 1];
-}
-
-/** What the newer formats have between header and tail. */
-function typedBlocks(
-  content: ModelContent,
-  vertexLabels: readonly number[],
-  faceLabels: readonly number[],
-  complexSize: readonly number[],
-  smartTextures = false,
-): ByteWriter {
-  const { textures = [] } = content;
-  const columns = columnsOf(content);
-  const file = new ByteWriter().bytes(textures.map(({ kind = 0 }) => kind & 255));
-  file.bytes(columns.axes).bytes(columns.faceTypes).bytes(columns.types).bytes(columns.priorities);
-  file.bytes(faceLabels).bytes(vertexLabels).bytes(columns.alphas).bytes(columns.steps);
-  file.bytes(columns.materials).bytes(textureIndices(content, smartTextures));
-  file.bytes(columns.colours).bytes(columns.x).bytes(columns.y).bytes(columns.z);
+  const along = (axis: number) => column(moves, (move) => move[axis] || undefined, signedSmart);
+  const label: Put = (file, value) => (smartLabels ? file.smart(value + 1) : file.byte(value));
+  const index: Put = version >= SMART_INDICES_VERSION ? smart : byte;
+  const hasWeights = vertices.some(({ weights }) => weights);
+  const priorities = column(faces, (face) => face.priority, byte);
+  const faceTypes = column(faces, (face) => face.type, byte);
   const simple = textures.filter(({ kind = 0 }) => kind === 0);
   const complex = textures.filter(({ kind = 0 }) => kind >= 1 && kind <= 3);
   const cubes = complex.filter(({ kind }) => kind === 2);
-  for (const { corners } of simple) for (const corner of corners) file.short(corner);
-  for (const { corners } of complex) for (const corner of corners) file.short(corner);
-  const mapping = complexSize.slice(1).reduce((sum, size) => sum + size * complex.length, 0);
-  return file.bytes(new Array(mapping + 2 * cubes.length).fill(0xaa));
-}
+  const cornersOf = (triangles: typeof textures) =>
+    column(
+      triangles.flatMap(({ corners }) => corners),
+      (corner) => corner,
+      short,
+    );
+  const unread = (size: number) => new Array<number>(size).fill(0xaa);
+  const mappingWidth = version < 14 ? 6 : version === 14 ? 7 : 9;
 
-function typedFlags(file: ByteWriter, content: ModelContent): void {
-  const { priority, alphas, faceLabels, materials, labels } = columnsOf(content);
-  file.byte(priority);
-  for (const column of [alphas, faceLabels, materials, labels]) file.byte(flag(column));
-}
-
-function typedLengths(file: ByteWriter, content: ModelContent, smartTextures = false): void {
-  const { x, y, z, steps } = columnsOf(content);
-  const indices = textureIndices(content, smartTextures);
-  for (const column of [x, y, z, steps, indices]) file.short(column.length);
-}
-
-function textureIndices({ faces }: ModelContent, smart: boolean): number[] {
-  const indices = new ByteWriter();
-  for (const { texture } of faces) {
-    if (texture === undefined) continue;
-    if (smart) indices.smart(texture);
-    else indices.byte(texture);
-  }
-  return [...indices.toBytes()];
-}
-
-const flag = (column: ArrayLike<number>): number => (column.length > 0 ? 1 : 0);
-
-/** The columns that all formats write alike; one that no vertex or face fills is empty. */
-function columnsOf({ vertices, faces, priority = 0, strips }: ModelContent) {
-  const present = (values: readonly (number | undefined)[]) =>
-    values.flatMap((value) => (value === undefined ? [] : [value & 255]));
-  const shorts = (values: readonly (number | undefined)[]) =>
-    values.flatMap((value) => (value === undefined ? [] : [(value >> 8) & 255, value & 255]));
-  const smarts = (values: readonly number[]) => {
-    const bytes = new ByteWriter();
-    for (const value of values) bytes.signedSmart(value);
-    return [...bytes.toBytes()];
-  };
-
-  const moves = vertices.map(({ at }, i) =>
-    at.map((place, axis) => place - (vertices[i - 1]?.at[axis] ?? 0)),
-  );
-  const along = (axis: number) => smarts(moves.map((move) => move[axis]).filter((move) => move));
-  const { types, steps } = strips ?? stripsOf(faces.map((face) => face.corners));
-  const priorities = present(faces.map((face) => face.priority));
-  const weighted = vertices.some((vertex) => vertex.weights !== undefined);
   return {
-    axes: moves.map(([x, y, z]) => (x ? 1 : 0) | (y ? 2 : 0) | (z ? 4 : 0)),
+    header: [1, 99, version],
+    version: version > 0 ? [version] : [],
+    axes: moves.map(([x, y, z]) => (x && 1) | (y && 2) | (z && 4)),
     x: along(0),
     y: along(1),
     z: along(2),
-    labels: present(vertices.map((vertex) => vertex.label)),
-    weights: weighted
+    vertexLabels: column(vertices, (vertex) => vertex.label, label),
+    weights: hasWeights
       ? vertices.flatMap(({ weights = [] }) => [weights.length, ...weights.flat()])
       : [],
-    types,
-    steps: smarts(steps),
+    strips: types,
+    steps: column(steps, (step) => step, signedSmart),
+    colours: column(faces, ({ colour = 0 }) => colour, short),
+    faceTypes,
+    faceLabels: column(faces, (face) => face.label, label),
+    alphas: column(faces, (face) => face.alpha, byte),
     priorities,
-    priority: priorities.length > 0 ? PER_FACE : priority & 255,
-    alphas: present(faces.map((face) => face.alpha)),
-    faceLabels: present(faces.map((face) => face.label)),
-    faceTypes: present(faces.map((face) => face.type)),
-    colours: shorts(faces.map((face) => face.colour ?? 0)),
-    materials: shorts(faces.map((face) => face.material)),
-  };
+    priority: [priorities.length > 0 ? PER_FACE : priority & 255],
+    materials: column(faces, (face) => face.material, short),
+    textureIndices: column(faces, (face) => face.texture, index),
+    kinds: textures.map(({ kind = 0 }) => kind & 255),
+    corners: cornersOf(textures),
+    simpleCorners: cornersOf(simple),
+    complexCorners: cornersOf(complex),
+    /** How complex textures lie on their faces; cubes have two bytes more. */
+    mapping: unread((mappingWidth + 3) * complex.length + 2 * cubes.length),
+    vintageMapping: unread(17 * complex.length + 2 * cubes.length),
+    /** The last byte tells how far in front of the footer the number stands. */
+    attachments: attachments === undefined ? [] : [0, attachments, 0, 0, 0, 0, 7],
+    tail,
+    flags: [
+      flags |
+        (faceTypes.length > 0 ? Flag.FACE_TYPES : 0) |
+        (version > 0 ? Flag.VERSION : 0) |
+        (smartLabels ? Flag.SMART_LABELS : 0) |
+        (attachments === undefined ? 0 : Flag.ATTACHMENTS),
+    ],
+  } as const;
 }
 
-/** Chains each face to the one before it wherever two corners allow it. */
-function stripsOf(corners: readonly Three[]): { types: number[]; steps: number[] } {
+type Put = (file: ByteWriter, value: number) => ByteWriter;
+const byte: Put = (file, value) => file.byte(value);
+const short: Put = (file, value) => file.short(value);
+const smart: Put = (file, value) => file.smart(value);
+const signedSmart: Put = (file, value) => file.signedSmart(value);
+
+/** The bytes of those values that there are. */
+function column<T>(
+  rows: readonly T[],
+  valueOf: (row: T) => number | undefined,
+  put: Put,
+): number[] {
+  const file = new ByteWriter();
+  for (const row of rows) {
+    const value = valueOf(row);
+    if (value !== undefined) put(file, value);
+  }
+  return [...file.toBytes()];
+}
+
+/** Lets a face take over two corners of the one before it where the format has a way to say so. */
+function stripsOf(faces: readonly Three[]): { types: number[]; steps: number[] } {
   const types: number[] = [];
   const steps: number[] = [];
   let [a, b, c] = [0, 0, 0];
-  for (const [x, y, z] of corners) {
-    const chained = [
-      [a, c],
-      [c, b],
-      [b, a],
-    ].findIndex(([first, second]) => x === first && y === second);
-    types.push(chained < 0 ? 1 : chained + 2);
-    steps.push(...(chained < 0 ? [x - c, y - x, z - y] : [z - c]));
-    [a, b, c] = [x, y, z];
+  for (const [first, second, third] of faces) {
+    let type = 1;
+    if (first === a && second === c) type = 2;
+    else if (first === c && second === b) type = 3;
+    else if (first === b && second === a) type = 4;
+    types.push(type);
+    if (type === 1) steps.push(first - c, second - first, third - second);
+    else steps.push(third - c);
+    [a, b, c] = [first, second, third];
   }
   return { types, steps };
 }
