@@ -246,14 +246,10 @@ const smart: Put = (file, value) => file.smart(value);
 const signedSmart: Put = (file, value) => file.signedSmart(value);
 
 /** The bytes of those values that there are. */
-function column<T>(
-  rows: readonly T[],
-  valueOf: (row: T) => number | undefined,
-  put: Put,
-): number[] {
+function column<T>(rows: readonly T[], pick: (row: T) => number | undefined, put: Put): number[] {
   const file = new ByteWriter();
   for (const row of rows) {
-    const value = valueOf(row);
+    const value = pick(row);
     if (value !== undefined) put(file, value);
   }
   return [...file.toBytes()];
