@@ -13,8 +13,6 @@ export const INDEX_BLOCK_SIZE = 6;
 export const LARGE_GROUP_THRESHOLD = 65_535;
 export const SMALL_BLOCK_HEADER_SIZE = 8;
 export const LARGE_BLOCK_HEADER_SIZE = 10;
-export const SMALL_BLOCK_DATA_SIZE = DATA_BLOCK_SIZE - SMALL_BLOCK_HEADER_SIZE;
-export const LARGE_BLOCK_DATA_SIZE = DATA_BLOCK_SIZE - LARGE_BLOCK_HEADER_SIZE;
 
 const DEFAULT_MAX_SIZE = 2 ** 31 - 1;
 /** What the index record's three size bytes can hold. */
