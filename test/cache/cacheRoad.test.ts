@@ -1,6 +1,7 @@
 // The whole road of cached data: from the server over the protocol, the checks and the cache files to
 // the archives, and back from the files at the next visit.
 import { beforeEach, describe, expect, it } from "vitest";
+import { Ar5NetResourceProvider } from "../../src/cache/Ar5NetResourceProvider";
 import { type MemoryCacheFileSystem, memoryCacheFiles } from "../../src/cache/persistence";
 import { TransportError } from "../../src/net/transport";
 import { CacheServer } from "./cacheServer";
@@ -83,6 +84,23 @@ describe("a first visit", () => {
     };
     await until(isLoaded, 100);
     expect(server.requested.filter((group) => group === "4:61")).toHaveLength(1);
+  });
+
+  it("fetches a table anew once the master index has another one", async () => {
+    const { until, mount, masterIndex } = await visit(server, files);
+    await mount();
+    const provider = masterIndex.providers?.[MODELS];
+    const entry = masterIndex.index?.entry(MODELS);
+    if (!(provider instanceof Ar5NetResourceProvider) || !entry) throw new Error("not mounted");
+    const tablesAsked = () => server.messages.filter((text) => text === "01ff00000004").length;
+    await until(() => provider.groupsReceived() === 3);
+    provider.requestTable(entry.crc, entry.whirlpool, entry.version);
+    expect([provider.tableProgress(), tablesAsked()]).toEqual([100, 1]);
+    provider.requestTable(entry.crc, entry.whirlpool, entry.version + 1);
+    expect([provider.tableProgress(), provider.groupsTotal()]).toEqual([0, 0]);
+    await until(() => provider.groupsReceived() === 3);
+    expect(tablesAsked()).toBe(2);
+    expect(server.requested.sort()).toEqual(["3:0", "3:3", "3:4", "4:1", "4:2", "4:7"]);
   });
 
   it("resumes when the connection is cut in the middle of a download", async () => {
