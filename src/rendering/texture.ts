@@ -1,6 +1,6 @@
 // One texture: its record, its image as the cache stores it, its texels and the way they scroll.
 import { ByteBuf } from "../io/ByteBuf";
-import { readPlane } from "./indexedPlanes";
+import { type IndexedPicture, readIndexedPicture } from "./indexedPlanes";
 import { adjustBrightness } from "./palette";
 import { flipPaletteSprite, type PaletteSprite } from "./paletteSprite";
 
@@ -78,45 +78,16 @@ export function textureFromCache(id: number, source: CacheTextureSource): Textur
   }
 }
 
-/**
- * The first frame of a texture's image file, expanded to its canvas; null when anything is wrong
- * with it. The frames stand first, then the palette and the header, the frame count last.
- */
+/** The first frame of a texture's image file, expanded to its canvas; null when anything is wrong. */
 export function decodeCacheTextureSprite(bytes: Uint8Array | null): PaletteSprite | null {
-  if (!bytes || bytes.length < 15) return null;
-  const buf = ByteBuf.wrap(bytes);
-  buf.pos = bytes.length - 2;
-  const frames = buf.readUShort();
-  const headerAt = bytes.length - 7 - 8 * frames;
-  if (frames < 1 || headerAt < 0) return null;
-
-  buf.pos = headerAt;
-  const maxWidth = buf.readUShort();
-  const maxHeight = buf.readUShort();
-  const paletteSize = buf.readUByte() + 1;
-  // Each of the header's four lists has an entry for every frame.
-  const firstOf = (list: number) => {
-    buf.pos = headerAt + 5 + 2 * frames * list;
-    return buf.readUShort();
-  };
-  const leftPadding = firstOf(0);
-  const topPadding = firstOf(1);
-  const width = firstOf(2);
-  const height = firstOf(3);
+  const picture = bytes && readPicture(bytes);
+  if (!picture?.frames[0]) return null;
+  const { areaWidth: maxWidth, areaHeight: maxHeight, palette } = picture;
+  const { left: leftPadding, top: topPadding, width, height, indexes } = picture.frames[0];
   if (maxWidth !== maxHeight || (maxWidth !== SMALL_SIDE && maxWidth !== LARGE_SIDE)) return null;
   if (leftPadding + width > maxWidth || topPadding + height > maxHeight) return null;
-
-  const paletteAt = headerAt - 3 * (paletteSize - 1);
-  if (paletteAt < 1 + width * height) return null;
-  const palette = new Int32Array(paletteSize);
-  buf.pos = paletteAt;
-  // Only entry 0 is a hole, so a stored black becomes the colour next to it.
-  for (let i = 1; i < paletteSize; i++) palette[i] = buf.readUMedium() || 1;
-
-  buf.pos = 0;
-  const flags = buf.readUByte();
-  const pixels = readPlane(buf, new Uint8Array(width * height), width, height, flags);
-  if (pixels.some((index) => index >= paletteSize)) return null;
+  const pixels = new Uint8Array(indexes.buffer);
+  if (pixels.some((index) => index >= palette.length)) return null;
   return flipPaletteSprite({
     palette,
     pixels,
@@ -127,6 +98,15 @@ export function decodeCacheTextureSprite(bytes: Uint8Array | null): PaletteSprit
     leftPadding,
     topPadding,
   });
+}
+
+function readPicture(bytes: Uint8Array): IndexedPicture | null {
+  const frames = (bytes[bytes.length - 2] << 8) | bytes[bytes.length - 1];
+  try {
+    return readIndexedPicture(bytes, frames, (message) => new Error(message));
+  } catch {
+    return null;
+  }
 }
 
 /** `textureSize` x `textureSize` texels of an image of that size, half of it or twice it. */
