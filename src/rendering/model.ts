@@ -23,7 +23,7 @@ export interface Model {
   trianglesZ: Int32Array;
 
   modelFileId: number;
-  /** Per face: how far its depth is moved when the faces are sorted. */
+  /** Per face: a depth offset that some files carry. The order of painting goes without it. */
   faceZOffsets: Int8Array | null;
   /** Per vertex: 0, or 1 + the particle definition of the emitter on it. */
   verticesParticle: Int32Array | null;
@@ -90,7 +90,7 @@ export interface Model {
 
   vertexNormals: VertexNormals | null;
   faceNormals: FaceNormals | null;
-  /** Normals that replace those of `vertexNormals` where present. */
+  /** Normals that replace those of `vertexNormals` where present; so far no model has any. */
   vertexNormalsOffsets: VertexNormals | null;
 
   /** The lit colour at each corner; `coloursZ` may hold `FLAT_FACE` or `HIDDEN_FACE` instead. */
@@ -121,11 +121,15 @@ export interface FaceNormals {
   readonly present: Uint8Array;
 }
 
-/** Which edition's archive a model file comes from. */
+/** Which edition's archive a model file comes from; without any flag, that of the middle editions. */
 export interface ModelSourceFlags {
+  /** The vintage edition. */
   readonly varn?: boolean;
+  /** The newer build of the middle editions. */
   readonly is718?: boolean;
+  /** The game's own models. */
   readonly custom?: boolean;
+  /** The newest edition. */
   readonly hm3?: boolean;
 }
 

@@ -3,7 +3,7 @@ import type { Model } from "./model";
 import { ModelBlocks } from "./modelBlocks";
 import { decodeCompact } from "./modelCompact";
 
-export const LEGACY_FOOTER_SIZE = 18;
+const LEGACY_FOOTER_SIZE = 18;
 
 export function decodeLegacy(data: Uint8Array): Model {
   const blocks = new ModelBlocks(data, LEGACY_FOOTER_SIZE);

@@ -94,7 +94,7 @@ function addNormal(normals: VertexNormals, vertex: number, x: number, y: number,
 
 /**
  * Gives each face its lit colours, or light levels where it has a texture. The light comes along
- * (x, y, z). `_entity`, whether the model is a player or NPC, makes no difference.
+ * (x, y, z).
  */
 export function light(
   model: Model,
@@ -103,7 +103,6 @@ export function light(
   x: number,
   y: number,
   z: number,
-  _entity = false,
 ): void {
   calculateVertexNormals(model);
   const { trianglesCount, trianglesX, trianglesY, trianglesZ, colours, materials } = model;

@@ -1,3 +1,4 @@
+// What the scene renderer walks in a frame: a grid of tiles with all that stands on them.
 import type { PlainTile, ShapedTile } from "../rendering/tileModel";
 import {
   type InteractableObject,
@@ -25,8 +26,8 @@ const SPAN_SOUTH = 8;
 type IsLoc = (keyLow: number) => boolean;
 
 /**
- * Everything that the scene renderer walks in a frame: a grid of tiles, each made when something is
- * first placed on it. Where nothing can be placed the answer is false, never an error.
+ * Tiles are made when something is first placed on them. Where nothing can be placed the answer is
+ * false, never an error.
  */
 export class SceneGraph {
   readonly planes: number;
