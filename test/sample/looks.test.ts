@@ -1,5 +1,6 @@
-// What the client makes of the sample world's animation and texture.
+// What the client makes of the sample world's shapes, animation and texture.
 import { expect, test } from "vitest";
+import { block } from "../../sample/content/models/mesh";
 import { WINDMILL_TURNS } from "../../sample/content/models/things";
 import {
   windmill,
@@ -17,6 +18,7 @@ import { SeqFrameStore } from "../../src/definitions/seqFrameStore";
 import { loadSequence } from "../../src/definitions/sequence";
 import { applyFrame, createBones, newSkeleton } from "../../src/rendering/modelAnimate";
 import { decodeModel } from "../../src/rendering/modelDecode";
+import { light } from "../../src/rendering/modelLight";
 import { TextureProvider } from "../../src/rendering/textureProvider";
 import { configSource } from "../definitions/records";
 import { verticesOf } from "../rendering/modelOf";
@@ -49,6 +51,22 @@ test("the windmill's sails turn about their middle, and the tower stands still",
       expect(Math.abs(place - expected[axis])).toBeLessThan(3);
     });
   });
+});
+
+test("a round wall is as bright at its foot as at its top", () => {
+  const sides = 8;
+  const tower = block({ colour: 0x8f8a80, from: 0, to: 90, foot: [50, 50], sides });
+  const model = decodeModel(encodeModel(tower), true);
+  light(model, 64, 768, -30, -150, -30);
+  const shades = Array.from({ length: 2 * sides }, () => new Set<number | undefined>());
+  tower.faces.forEach(({ corners, flat }, face) => {
+    if (flat) return;
+    [model.coloursX, model.coloursY, model.coloursZ].forEach((colours, corner) => {
+      shades[corners[corner]].add(colours?.[face]);
+    });
+  });
+  expect(shades[0].size).toBe(1);
+  expect(shades.slice(0, sides)).toEqual(shades.slice(sides));
 });
 
 test("the cloth has its stripes", () => {
