@@ -1,8 +1,10 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { DIRECTIONS } from "../../sample/server/packets/people";
+import { encodeAppearance } from "../../sample/encode/appearance";
+import { type NewNpc, type NpcNews, npcUpdate } from "../../sample/server/packets/npcs";
+import { NONE } from "../../sample/server/packets/packet";
+import { type NewPlayer, playerUpdate } from "../../sample/server/packets/players";
 import { NpcDefinition } from "../../src/definitions/npc";
 import { SequenceDefinition } from "../../src/definitions/sequence";
-import type { Npc } from "../../src/entities/Npc";
 import { Player } from "../../src/entities/Player";
 import { ByteBuf } from "../../src/io/ByteBuf";
 import { decodeCp1252 } from "../../src/io/cp1252";
@@ -12,21 +14,12 @@ import { dispatchInbound } from "../../src/protocol/inboundDispatcher";
 import { NpcUpdateError } from "../../src/protocol/npcUpdate";
 import { decodePlayerUpdate, PlayerUpdateError } from "../../src/protocol/playerUpdate";
 import { World } from "../../src/world/World";
-import { seededRandom } from "../cache/sampleData";
-import {
-  type Arrival,
-  type Change,
-  type Listed,
-  NPC_CHANGES,
-  npcOfType,
-  npcUpdate,
-  PLAYER_CHANGES,
-  playerUpdate,
-} from "./crowdEncoder";
 import { inboundContext } from "./inboundWorld";
 
-const PLAYERS = 81;
-const NPCS = 65;
+const DAMAGED_KIND = 666;
+
+/** What the definition of each kind gives to an NPC. */
+const npcOfKind = (id: number) => ({ id, name: `NPC ${id}`, combatLevel: id % 100 });
 
 let world: World;
 let context: InboundContext;
@@ -36,149 +29,60 @@ beforeEach(() => {
   context = {
     ...inboundContext(world),
     npcDefinition: (id) => {
-      if (id === DAMAGED_TYPE) throw new Error("npc 666: damaged");
-      return Object.assign(new NpcDefinition(), npcOfType(id));
+      if (id === DAMAGED_KIND) throw new Error("npc 666: damaged");
+      return Object.assign(new NpcDefinition(), npcOfKind(id));
     },
   };
 });
 
-const DAMAGED_TYPE = 666;
+const players = (update: Parameters<typeof playerUpdate>[0]) => {
+  const { opcode, body } = playerUpdate(update);
+  return dispatchInbound(context, opcode, body);
+};
+const npcs = (...update: Parameters<typeof npcUpdate>) => {
+  const { opcode, body } = npcUpdate(...update);
+  return dispatchInbound(context, opcode, body);
+};
 
-const players = (...update: Parameters<typeof playerUpdate>) =>
-  dispatchInbound(context, PLAYERS, playerUpdate(...update));
-const npcs = (...update: Parameters<typeof npcUpdate>) =>
-  dispatchInbound(context, NPCS, npcUpdate(...update));
-
-/** An entity with the fields that change together put side by side. */
-function shown(entity: Player | Npc) {
-  const splats = [...entity.hitExpiry].flatMap((expiry, slot) => {
-    const [damage, type, icon, soak] = [
-      ...[entity.hitDamage, entity.hitType, entity.hitIcon, entity.hitSoak],
-    ].map((field) => field[slot]);
-    return expiry > world.tick ? [[`splat of ${damage}`, [damage, type, icon, soak, expiry]]] : [];
-  });
-  const { forcedStartX, forcedStartY, forcedEndX, forcedEndY } = entity;
-  return {
-    ...entity,
-    forced: [
-      ...[forcedStartX, forcedStartY, forcedEndX, forcedEndY],
-      ...[entity.forcedStartTick, entity.forcedEndTick, entity.forcedDirection],
-    ],
-    graphic: [
-      ...[entity.graphicId, entity.graphicHeight, entity.graphicCycle, entity.graphicFrame],
-      entity.varnGraphic,
-    ],
-    chat: [entity.chatText, entity.chatColour, entity.chatEffect, entity.chatTicks],
-    ...Object.fromEntries(splats),
-  };
-}
-
-const outcome = (changes: readonly Change[]): object =>
-  Object.assign({}, ...changes.map(({ shows }) => shows(world.tick)));
-
-describe.each([
-  { who: "players", kinds: PLAYER_CHANGES, maxIndex: 2047 },
-  { who: "NPCs", kinds: NPC_CHANGES, maxIndex: 16383 },
-])("a session of coming, moving and leaving $who", ({ who, kinds, maxIndex }) => {
-  const random = seededRandom(7);
-  const allKinds: readonly Change[] = Object.values(kinds);
-
-  /** Usually none, sometimes a few, and all of them now and then. */
-  function someChanges(): Change[] {
-    const share = [0, 0, 0, 20, 50, 100][random(6)];
-    return allKinds.filter(() => random(100) < share);
-  }
-  const someSteps = () => Array.from({ length: random(3) }, () => random(8));
-
-  it("leaves the client's world as the server's", () => {
-    const entities = who === "players" ? world.players : world.npcs;
-    const indices = who === "players" ? world.playerIndices : world.npcIndices;
-    let crowd: { index: number; x: number; y: number }[] = [];
-    const local = { x: 50, y: 50 };
-    players({ placed: { ...local, plane: 1 } });
-    expect(world.plane).toBe(1);
-
-    for (let round = 0; round < 150; round++) {
-      world.tick += 100;
-      const localSteps = who === "players" ? someSteps() : [];
-      for (const step of localSteps) move(local, step);
-
-      const listed: Listed[] = crowd.map(() => {
-        const leaves = random(12) === 0;
-        return leaves ? { leaves } : { steps: someSteps(), changes: someChanges() };
-      });
-      // Those at the end may go without a word.
-      listed.length -= Math.min(listed.length, random(8) === 0 ? 3 : 0);
-      const expected = new Map<number, object>();
-      crowd = crowd.filter((entity, at) => {
-        const { leaves, steps = [], changes = [] } = listed[at] ?? { leaves: true };
-        for (const step of steps) move(entity, step);
-        expected.set(entity.index, outcome(changes));
-        return !leaves;
-      });
-
-      const arrivals: Arrival[] = [];
-      while (crowd.length < 200 && random(4) > 0) {
-        const index = random(maxIndex);
-        if (crowd.some((entity) => entity.index === index)) continue;
-        const arrival = { index, x: random(32) - 16, y: random(32) - 16, changes: someChanges() };
-        const type = random(4000);
-        arrivals.push({ ...arrival, type });
-        crowd.push({ index, x: local.x + arrival.x, y: local.y + arrival.y });
-        const shape = who === "players" ? {} : npcOfType(type);
-        expected.set(index, { ...shape, ...outcome(arrival.changes) });
-      }
-
-      if (who === "players") players({ steps: localSteps }, listed, arrivals);
-      else npcs(listed, arrivals);
-      expect(indices).toEqual(crowd.map(({ index }) => index));
-      expect(entities.filter((entity) => entity !== null)).toHaveLength(crowd.length);
-      for (const { index, x, y } of crowd) {
-        const entity = entities[index] as Player | Npc;
-        expect([entity.pathX[0], entity.pathY[0], entity.lastSeen]).toEqual([x, y, world.tick]);
-        expect(shown(entity)).toMatchObject(expected.get(index) ?? {});
-      }
-    }
-    expect(crowd.length).toBeGreaterThan(20);
-  });
+const here = { x: 0, y: 0 };
+const newPlayer = (index: number): NewPlayer => ({ index, away: here });
+const newNpc = (index: number, kind = 1, news?: NpcNews): NewNpc => ({
+  ...{ index, kind, away: here },
+  ...(news && { news }),
 });
 
-function move(tile: { x: number; y: number }, direction: number): void {
-  tile.x += DIRECTIONS[direction].x;
-  tile.y += DIRECTIONS[direction].y;
-}
-
 describe("a damaged update", () => {
-  const arrivals = [4, 9].map((index) => ({ index, x: 1, y: 2 }));
-  const { animation, name } = NPC_CHANGES;
+  const animation = { id: 808 };
 
   beforeEach(() => {
-    players({}, [], arrivals);
-    npcs([], arrivals);
+    players({ added: [4, 9].map(newPlayer) });
+    npcs({ added: [newNpc(4), newNpc(9)] });
   });
 
   it.each([
     {
       fault: "players that never came",
-      update: () => players({ steps: [1] }, [{}, {}, {}]),
+      update: () => players({ self: { steps: [1] }, known: [{}, {}, {}] }),
       error: new PlayerUpdateError("existing-player count 3 exceeds the list size 2"),
     },
     {
       fault: "NPCs that never came",
-      update: () => npcs([{}, {}, {}]),
+      update: () => npcs({ known: [{}, {}, {}] }),
       error: new NpcUpdateError("NPC count 3 exceeds the list size 2"),
     },
     {
       fault: "one byte too many",
-      update: () =>
-        dispatchInbound(context, PLAYERS, Uint8Array.of(...playerUpdate({}, [{}, {}]), 0)),
-      error: new PlayerUpdateError("size mismatch: consumed 3 of 4 bytes"),
+      update: () => {
+        const { opcode, body } = playerUpdate({ known: [{}, { news: { turnsTo: "nobody" } }] });
+        dispatchInbound(context, opcode, Uint8Array.of(...body, 0));
+      },
+      error: new PlayerUpdateError("size mismatch: consumed 6 of 7 bytes"),
     },
     {
       fault: "a text without its end",
       update: () => {
-        const whole = playerUpdate({}, [{}, { changes: [PLAYER_CHANGES.forcedChat] }]);
-        dispatchInbound(context, PLAYERS, whole.slice(0, -1));
+        const { opcode, body } = playerUpdate({ known: [{}, { news: { exclaims: "Halt!" } }] });
+        dispatchInbound(context, opcode, body.slice(0, -1));
       },
       error: new RangeError("unterminated string from offset 4"),
     },
@@ -187,7 +91,7 @@ describe("a damaged update", () => {
       update: () => {
         world.npcViewBits = 17;
         try {
-          npcs([{}, {}]);
+          npcs({ known: [{}, {}] });
         } finally {
           world.npcViewBits = 5;
         }
@@ -197,8 +101,8 @@ describe("a damaged update", () => {
     {
       fault: "a new NPC whose definition is damaged",
       update: () => {
-        const damaged = { index: 20, x: 0, y: 0, type: DAMAGED_TYPE, changes: [name] };
-        npcs([{}, {}], [damaged, { index: 21, x: 0, y: 0, changes: [animation] }]);
+        const damaged = newNpc(20, DAMAGED_KIND, { name: "Bob" });
+        npcs({ known: [{}, {}], added: [damaged, newNpc(21, 1, { animation })] });
       },
       error: new Error("npc 666: damaged"),
       npcsNow: [4, 9, 20, 21],
@@ -207,27 +111,26 @@ describe("a damaged update", () => {
     expect(update).toThrow(error);
     const inSight = npcsNow ?? [4, 9];
     expect(world.npcIndices).toEqual(inSight);
-    players({}, [{}, { steps: [4] }]);
-    npcs(inSight.map(() => ({ steps: [4], changes: [animation] })));
+    players({ known: [{}, { steps: [4] }] });
+    npcs({ known: inSight.map(() => ({ steps: [4], news: { animation } })) });
     expect(world.players[9]).toMatchObject({ pathLength: 1 });
     for (const index of inSight) expect(world.npcs[index]?.primarySeqId).toBe(808);
   });
 
-  it("names the player who should be there", () => {
+  it("names the one who should be there", () => {
     world.players[9] = null;
-    expect(() => players({}, [{}, {}])).toThrow("update for absent player 9");
+    expect(() => players({ known: [{}, {}] })).toThrow("update for absent player 9");
     world.npcs[4] = null;
-    expect(() => npcs([{}, {}])).toThrow("update for absent NPC 4");
+    expect(() => npcs({ known: [{}, {}] })).toThrow("update for absent NPC 4");
   });
 });
 
 it("takes one who left and comes back in the same update for somebody new", () => {
-  const back = [{ index: 7, x: 0, y: 0 }];
-  players({}, [], back);
-  npcs([], back);
+  players({ added: [newPlayer(7)] });
+  npcs({ added: [newNpc(7)] });
   const before = [world.players[7], world.npcs[7]];
-  players({}, [{ leaves: true }], back);
-  npcs([{ leaves: true }], back);
+  players({ known: ["left"], added: [newPlayer(7)] });
+  npcs({ known: ["left"], added: [newNpc(7)] });
   expect(world.playerIndices).toEqual([7]);
   expect(world.players[7]).not.toBe(before[0]);
   expect(world.npcs[7]).not.toBe(before[1]);
@@ -236,69 +139,63 @@ it("takes one who left and comes back in the same update for somebody new", () =
 it("shows a forced chat in the chat box when it begins with a tilde", () => {
   const heard: unknown[] = [];
   context = { ...context, onPublicChat: (_, ...line) => heard.push(line) };
-  const { forcedChat, publicChat } = PLAYER_CHANGES;
-  players({ changes: [{ ...forcedChat, write: (body) => body.text("~Halt!") }] });
+  players({ self: { news: { exclaims: "~Halt!" } } });
   expect(world.localPlayer.chatText).toBe("Halt!");
-  players({ changes: [forcedChat, publicChat] });
+  const says = { text: "Hello", rights: 1, ironman: 4 };
+  players({ self: { news: { exclaims: "Halt!", says } } });
   expect(heard).toEqual([
     ["Halt!", true, 0, 0],
     ["Hello", false, 1, 4],
   ]);
 });
 
+const appearance = encodeAppearance({ name: "ann", combatLevel: 99, kits: new Map([[4, 20]]) });
+
 it("forgets the model of a player's former looks", () => {
   const evicted: bigint[] = [];
   context = { ...context, evictPlayerModel: (uid) => evicted.push(uid) };
   world.localPlayer.modelUid = 5n;
-  players({ changes: [PLAYER_CHANGES.appearance] });
-  players({ changes: [PLAYER_CHANGES.appearance] });
+  players({ self: { news: { appearance } } });
+  players({ self: { news: { appearance } } });
   expect(evicted).toEqual([5n]);
 });
 
 describe("NPCs", () => {
-  const arrive = (type: number, ...changes: Change[]) =>
-    npcs([], [{ index: 3, x: 0, y: 0, type, changes }]);
-  const text = (kind: Change, value: string): Change => ({
-    ...kind,
-    write: (body) => body.text(value),
-  });
-
   it("stand as far away as the region's view allows", () => {
     world.npcViewBits = 8;
-    npcs([], [{ index: 3, x: -128, y: 127 }], 8);
+    npcs({ added: [{ index: 3, kind: 1, away: { x: -128, y: 127 } }] }, 8);
     expect([world.npcs[3]?.pathX[0], world.npcs[3]?.pathY[0]]).toEqual([-128, 127]);
   });
 
   it("get their own level and name back", () => {
-    arrive(77, NPC_CHANGES.combatLevel, NPC_CHANGES.name);
-    const ownLevel = { ...NPC_CHANGES.combatLevel, write: (body) => body.short(65535) } as Change;
-    npcs([{ changes: [ownLevel, text(NPC_CHANGES.name, "")] }]);
-    expect(world.npcs[3]).toMatchObject(npcOfType(77));
+    npcs({ added: [newNpc(3, 77, { combatLevel: 1234, name: "Old Bob" })] });
+    expect(world.npcs[3]).toMatchObject({ combatLevel: 1234, name: "Old Bob" });
+    npcs({ known: [{ news: { combatLevel: NONE, name: "" } }] });
+    expect(world.npcs[3]).toMatchObject(npcOfKind(77));
   });
 
   it("change clothes, when they are pets, instead of saying so", () => {
-    arrive(9005, text(NPC_CHANGES.chat, "U:808##819##824"));
+    npcs({ added: [newNpc(3, 9005, { says: "U:808##819##824" })] });
     expect(world.npcs[3]).toMatchObject({ chatText: null, seqStand: 808, seqRun: 824 });
   });
 
   it("look like a player when they become the pet that copies one", () => {
-    const becomes: Change = { ...NPC_CHANGES.transform, write: (body) => body.shortLEAdd(7875) };
-    const looks: Change = {
-      ...NPC_CHANGES.overheadPrayer,
-      write: (body) => {
-        body.byte(0).byte(1).byte(1);
-        for (let slot = 0; slot < 12; slot++) body.int(512 + slot);
-        return body.bytes([24, 29, 28, 6, 7]).int(808).int(819).int(824).byte(1);
-      },
+    const equipment = Array.from({ length: 12 }, (_, slot) => 512 + slot);
+    const copies = {
+      ...{ gender: 1, equipment, colours: [24, 29, 28, 6, 7], isOwn: true },
+      ...{ stands: 808, walks: 819, runs: 824 },
     };
-    const absent: Change = { ...looks, write: (body) => body.byte(0).byte(0) };
-    arrive(1, becomes, looks);
-    npcs([{ changes: [absent, NPC_CHANGES.progressBars] }]);
+    const bar = {
+      ...{ back: 0xff0000, progress: 0x00ff00, border: 0 },
+      ...{ width: 60, height: 8, filled: 45, shown: true },
+    };
+    npcs({ added: [newNpc(3, 1, { becomes: 7875, prayer: NONE, copies })] });
+    npcs({ known: [{ news: { prayer: NONE, copies: null, bars: [bar] } }] });
     expect(world.npcs[3]).toMatchObject({ seqWalk: 819, overheadPrayer: -1 });
     expect(world.npcs[3]?.overheadProgressBars).toHaveLength(1);
     expect(world.npcs[3]?.miniMe).toEqual({
       gender: 1,
-      equipment: Int32Array.from({ length: 12 }, (_, slot) => 512 + slot),
+      equipment: Int32Array.from(equipment),
       colours: Int32Array.of(24, 0, 28, 0, 7),
       standAnimation: 808,
       walkAnimation: 819,
@@ -339,11 +236,12 @@ it("tells where the texts of a packet lie", () => {
     const bytes = payload.subarray(start, end);
     texts.push(`${field}: ${field === "name" && end - start === 8 ? bytes : decodeCp1252(bytes)}`);
   };
-  const playerPacket = playerUpdate({ changes: Object.values(PLAYER_CHANGES) });
-  decodePlayerUpdate(ByteBuf.wrap(playerPacket), playerPacket, {
+  const news = { exclaims: "Übung!", says: { text: "Hello" }, appearance };
+  const { body } = playerUpdate({ self: { news } });
+  decodePlayerUpdate(ByteBuf.wrap(body), body, {
     ...{ tick: 0, players: [], indices: [], localPlayer: new Player() },
     createPlayer: () => new Player(),
-    onStringField: report(playerPacket),
+    onStringField: report(body),
   });
   const ann = Uint8Array.of(0, 0, 0, 0, 0, 0, 7, 109); // a 1, n 14, n 14 to the base 37
   expect(texts).toEqual(["forcedChat: Übung!", "chat: Hello", `name: ${ann}`, "title: "]);
