@@ -30,14 +30,14 @@ export class ModelBlocks {
   /** The next block as it lies in the file; don't write to it. */
   bytes(size: number): Uint8Array {
     const start = this.pos;
-    this.skip(size);
+    this.advance(size);
     return this.data.subarray(start, this.pos);
   }
 
   /** A cursor over the next block, whose entries vary in length. `finish` checks where it ends. */
   cursor(size: number): ByteBuf {
     const cursor = this.at(this.pos);
-    this.skip(size);
+    this.advance(size);
     this.cursors.push(cursor);
     return cursor;
   }
@@ -49,7 +49,7 @@ export class ModelBlocks {
     return shorts;
   }
 
-  skip(size: number): void {
+  advance(size: number): void {
     const end = this.pos + size;
     if (end > this.footerStart) {
       throw new ModelError(

@@ -40,7 +40,7 @@ export function decodeType3(data: Uint8Array): Model {
   });
   skipComplexTextures(blocks, model.textureTypes);
   const hasMore = blocks.bytes(1)[0] !== 0;
-  if (hasMore) blocks.skip(10);
+  if (hasMore) blocks.advance(10);
   decodeFaceZOffsets(model, data, blocks.pos, blocks.footerStart);
   return model;
 }
@@ -50,7 +50,7 @@ function skipComplexTextures(blocks: ModelBlocks, kinds: Int8Array | null): void
   if (kinds === null) return;
   const complex = kinds.filter(isComplex).length;
   const cubes = kinds.filter((kind) => kind === CUBE).length;
-  blocks.skip(11 * complex + 2 * cubes);
+  blocks.advance(11 * complex + 2 * cubes);
 }
 
 /** Takes the offsets between `at` and the footer, if a flag of 1 and one byte for each face are there. */
