@@ -1,6 +1,8 @@
+import { CollisionFlag } from "./CollisionMap";
 import { MapDataType } from "./mapIndex";
 import { RenderFlag } from "./renderFlag";
-import { PLANE_COUNT, SCENE_SIZE, sceneIndex } from "./sceneSize";
+import { isInScene, PLANE_COUNT, SCENE_SIZE, sceneIndex } from "./sceneSize";
+import { SQUARE_SIZE, TerrainSquare } from "./terrain";
 
 const TILES = PLANE_COUNT * SCENE_SIZE * SCENE_SIZE;
 /** A corner more than tiles on each axis: the far edge of the last tile has corners too. */
@@ -67,4 +69,93 @@ export class Scene {
     if ((flags & RenderFlag.FORCE_LOGIC_HEIGHT_0) !== 0) return 0;
     return plane > 0 && this.isBridge(x, y) ? plane - 1 : plane;
   }
+}
+
+const LAST_TILE = SCENE_SIZE - 1;
+
+/** The border ring of the scene, which counts as outside whatever lies there. */
+const isOnBorder = (x: number, y: number): boolean =>
+  x === 0 || y === 0 || x === LAST_TILE || y === LAST_TILE;
+
+/** Copies what the scene covers of a square whose south-west tile lies at (`offsetX`, `offsetY`). */
+export function placeSquare(
+  scene: Scene,
+  square: TerrainSquare,
+  offsetX: number,
+  offsetY: number,
+): void {
+  const firstX = Math.max(offsetX, 0);
+  const firstY = Math.max(offsetY, 0);
+  const endX = Math.min(offsetX + SQUARE_SIZE, SCENE_SIZE);
+  const endY = Math.min(offsetY + SQUARE_SIZE, SCENE_SIZE);
+  for (let x = firstX; x < endX; x++) {
+    for (let y = firstY; y < endY; y++) {
+      if (!isOnBorder(x, y)) scene.loaded[x * SCENE_SIZE + y] = 1;
+    }
+    for (let plane = 0; plane < PLANE_COUNT; plane++) {
+      for (let y = firstY; y < endY; y++) {
+        const from = TerrainSquare.at(plane, x - offsetX, y - offsetY);
+        const to = sceneIndex(plane, x, y);
+        scene.heights[to] = square.heights[from];
+        scene.underlays[to] = square.underlays[from];
+        scene.overlays[to] = square.overlays[from];
+        scene.overlayShapes[to] = square.overlayShapes[from];
+        scene.overlayRotations[to] = square.overlayRotations[from];
+        scene.renderFlags[to] = square.renderFlags[from];
+        scene.seaBlocked[to] = square.seaBlocked[from];
+        scene.dataTypes[to] = square.dataType;
+      }
+    }
+  }
+}
+
+/**
+ * Brings the edges of an area without terrain to the height of the ground around it, so that no cliff
+ * stands there. The far edges lie on the first tiles past the area, whose corners both sides share.
+ */
+export function setupMissingHeights(
+  scene: Scene,
+  mapX: number,
+  mapY: number,
+  sizeX = SQUARE_SIZE,
+  sizeY = SQUARE_SIZE,
+): void {
+  const { heights } = scene;
+  const endX = mapX + sizeX;
+  const endY = mapY + sizeY;
+  for (let y = mapY; y <= endY; y++) {
+    for (let x = mapX; x <= endX; x++) {
+      if (!isInScene(x, y)) continue;
+      const tile = sceneIndex(0, x, y);
+      if (x === mapX && x > 0) heights[tile] = heights[sceneIndex(0, x - 1, y)];
+      if (x === endX && x < LAST_TILE) heights[tile] = heights[sceneIndex(0, x + 1, y)];
+      if (y === mapY && y > 0) heights[tile] = heights[sceneIndex(0, x, y - 1)];
+      if (y === endY && y < LAST_TILE) heights[tile] = heights[sceneIndex(0, x, y + 1)];
+    }
+  }
+}
+
+/** For each plane the collision words that the terrain alone asks for, by x, then y. */
+export function buildCollisionFlags(scene: Scene): Int32Array[] {
+  const planes = Array.from({ length: PLANE_COUNT }, () =>
+    Int32Array.from(scene.loaded, (loaded, tile) => {
+      if (isOnBorder((tile / SCENE_SIZE) | 0, tile % SCENE_SIZE)) return CollisionFlag.OUTSIDE;
+      return loaded === 1 ? 0 : CollisionFlag.UNLOADED;
+    }),
+  );
+  for (let plane = 0; plane < PLANE_COUNT; plane++) {
+    for (let x = 0; x < SCENE_SIZE; x++) {
+      for (let y = 0; y < SCENE_SIZE; y++) {
+        const tile = sceneIndex(plane, x, y);
+        const isBlocked =
+          (scene.renderFlags[tile] & RenderFlag.BLOCKED) !== 0 || scene.seaBlocked[tile] === 1;
+        const target = scene.isBridge(x, y) ? plane - 1 : plane;
+        // What is blocked under a bridge is blocked nowhere.
+        if (isBlocked && target >= 0) {
+          planes[target][x * SCENE_SIZE + y] |= CollisionFlag.BLOCKED;
+        }
+      }
+    }
+  }
+  return planes;
 }
