@@ -4,6 +4,8 @@ export const RenderFlag = {
   BLOCKED: 1,
   /** On plane 1: the tile carries a bridge, so what stands on the planes above collides one lower. */
   BRIDGE: 2,
+  /** A roof stands over the tile. */
+  ROOF: 4,
   /** Whatever its plane, the tile collides with the ground. */
   FORCE_LOGIC_HEIGHT_0: 8,
   HIDE_IN_LOW_MEMORY: 16,
