@@ -3,11 +3,14 @@
 import type { ClientContent } from "../core/clientContent";
 import { type DrawRouterState, type DrawStages, type HeldMouse, runDraw } from "../core/drawRouter";
 import { type LoadCallbacks, type LoadState, loadProcess } from "../core/loadProcess";
+import { processTextCycles, updateEntities } from "../entities/entityDriver";
 import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
 import type { LoginRootState } from "../ui/loginScreenState";
 import { type Ar5ProcessStages, ar5Process } from "./ar5Process";
+import type { EntityTickContext } from "./entityTick";
 
 export interface ContentContext {
+  readonly updateEntities?: EntityTickContext;
   readonly draw?: {
     state(): DrawRouterState;
     readonly stages: DrawStages;
@@ -21,7 +24,15 @@ export interface ContentContext {
 
 export function contentStages(context: ContentContext): ClientContent {
   const { draw, loadProcess: load, loginScreenInput: login, ar5Process: ar5, host } = context;
+  const { updateEntities: entities } = context;
   const content: ClientContent = {};
+  if (entities) {
+    content.updateEntities = () => {
+      const tables = entities.tables();
+      updateEntities(tables, entities.movement(), entities.animation());
+      processTextCycles(tables);
+    };
+  }
   if (draw) {
     content.draw = (fullRedraw) => {
       runDraw(draw.state(), draw.stages, draw.held, fullRedraw);

@@ -68,6 +68,7 @@ export class Npc extends Entity {
     this.seqTurnLeft = definition.left;
     this.seqTurnRight = definition.right;
     this.seqStand = definition.idle;
+    this.varnSeq = definition.varnic;
   }
 
   /** Item ids are wider than the 4 bits that each slot shifts by, so the exact key may pass 64 bits. */

@@ -103,6 +103,10 @@ function shift(entity: Player | Npc, deltaX: number, deltaY: number): void {
     entity.pathX[i] -= deltaX;
     entity.pathY[i] -= deltaY;
   }
+  entity.forcedStartX -= deltaX;
+  entity.forcedStartY -= deltaY;
+  entity.forcedEndX -= deltaX;
+  entity.forcedEndY -= deltaY;
   entity.x -= deltaX * TILE_UNITS;
   entity.y -= deltaY * TILE_UNITS;
 }
