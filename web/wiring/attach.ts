@@ -1,4 +1,6 @@
 // Turns a login's session into the running game.
+import { contentStages } from "../../src/app/contentStages";
+import { entityTickContext } from "../../src/app/entityTick";
 import { VestrelClient } from "../../src/core/VestrelClient";
 import type { LoginSession } from "../../src/protocol/LoginClient";
 import { timePass } from "../frameTiming";
@@ -33,6 +35,9 @@ function newClient({ world, input, definitions, reportFrameError }: Host): Vestr
     world,
     definitions: { npcDefinition, objectDefinition, itemDefinition },
     input,
+    content: contentStages({
+      updateEntities: entityTickContext(world, () => world.tick, definitions),
+    }),
     host: { hasFocus: () => document.hasFocus() },
     report: (message) => reportFrameError("client", message),
   });
