@@ -1,0 +1,15 @@
+import { expect, test } from "vitest";
+import { ScreenShadow } from "../../src/ui/screenShadow";
+
+test("the curtain fades one step a tick, and can't be seen at either end", () => {
+  const shadow = new ScreenShadow();
+  expect(shadow.visible).toBe(false);
+  shadow.destination = 100;
+  for (let tick = 0; tick < 155; tick++) shadow.process();
+  expect([shadow.opacity, shadow.visible]).toEqual([100, true]);
+  shadow.process();
+  expect(shadow.opacity).toBe(100);
+  shadow.destination = 0;
+  for (let tick = 0; tick < 100; tick++) shadow.process();
+  expect([shadow.opacity, shadow.visible]).toEqual([0, false]);
+});
