@@ -9,6 +9,7 @@ import {
   type SessionState,
   type SkillState,
 } from "../ui/statePackets";
+import { type CameraControl, newCameraControl } from "../world/cameraControl";
 
 /** The number of player variables that the server and the settings set. */
 export const VARP_COUNT = 9000;
@@ -34,6 +35,7 @@ export interface UiRootState {
   bankItemDragSprite: Sprite | null;
   withdrawingMoneyFromPouch: boolean;
   currentCindermartItem: number;
+  readonly camera: CameraControl;
   reportAbuseInput: string;
   canMute: boolean;
   buttonClicked: boolean;
@@ -59,6 +61,7 @@ export const newUiRootState = (): UiRootState => ({
   bankItemDragSprite: null,
   withdrawingMoneyFromPouch: false,
   currentCindermartItem: -1,
+  camera: newCameraControl(),
   reportAbuseInput: "",
   canMute: false,
   buttonClicked: false,
