@@ -2,11 +2,10 @@
 import { expect, onTestFinished, test } from "vitest";
 import type { SampleWorldOptions } from "../../sample/SampleWorld";
 import { logout } from "../../sample/server/packets/session";
+import { logIn, USERNAME_FIELD } from "../../tools/logIn";
 import { openGame, type Visit, visit } from "./play";
 import { showsText } from "./textOnScreen";
 
-const USERNAME_FIELD = { x: 380, y: 217 };
-const LOGIN_BUTTON = { x: 380, y: 332 };
 const YELLOW = 0xffff00;
 
 async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
@@ -18,30 +17,20 @@ async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
   return player;
 }
 
-async function logIn({ page, world }: Visit, password = world.account.password): Promise<void> {
-  await page.locator("#game").click({ position: USERNAME_FIELD });
-  await page.keyboard.type(world.account.name);
-  await page.keyboard.press("Tab");
-  await page.keyboard.type(password);
-  // Keys wait for the next tick, a click doesn't.
-  await page.waitForTimeout(100);
-  await page.locator("#game").click({ position: LOGIN_BUTTON });
-}
-
 const statusSays = ({ page }: Visit, text: string) =>
   page.locator("#status").filter({ hasText: text }).waitFor();
 
 test("refuses a wrong password, lets the right one in, and plays until the server ends it", async () => {
   const player = await atLoginScreen();
   const { page, world } = player;
-  await logIn(player, "wrong password");
+  await logIn(page, { ...world.account, password: "wrong password" });
   await statusSays(player, "Invalid username or password");
 
   await page.locator("#game").click({ position: USERNAME_FIELD });
   for (let key = 0; key < 12; key++) await page.keyboard.press("Backspace");
   await page.keyboard.press("Tab");
   for (let key = 0; key < 20; key++) await page.keyboard.press("Backspace");
-  await logIn(player);
+  await logIn(player.page, player.world.account);
   await statusSays(player, "screen game");
 
   // The villagers are there from the start; the other player comes by after a while.
@@ -57,7 +46,7 @@ test("refuses a wrong password, lets the right one in, and plays until the serve
 
 test("asks for the text of a picture, and solves the real proof of work beside the drawing", async () => {
   const player = await atLoginScreen({ faults: { captcha: "willow", hardWork: true } });
-  await logIn(player);
+  await logIn(player.page, player.world.account);
   await player.page.getByAltText("captcha").waitFor({ timeout: 100_000 });
   await player.page.keyboard.type("willow");
   await player.page.keyboard.press("Enter");
@@ -67,6 +56,6 @@ test("asks for the text of a picture, and solves the real proof of work beside t
 
 test("logs in through a stream of single bytes", async () => {
   const player = await atLoginScreen({ faults: { singleBytes: true } });
-  await logIn(player);
+  await logIn(player.page, player.world.account);
   await statusSays(player, "screen game");
 });

@@ -10,6 +10,7 @@ import {
   updateFollowCamera,
 } from "../../src/scene/camera";
 import { cameraRoofPlane, determineRoofPlane } from "../../src/scene/cameraRoof";
+import { stepZoom } from "../../src/scene/cameraZoom";
 import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
 import { RenderFlag } from "../../src/world/renderFlag";
 import { Scene } from "../../src/world/Scene";
@@ -110,4 +111,14 @@ test("a locked camera shows every floor from above the roofs only", () => {
   const top = (x: number, z: number) =>
     cameraRoofPlane(0, centre(x), centre(50), z, heights, flags);
   expect([top(50, -799), top(50, -800), top(51, -100), top(200, -100)]).toEqual([0, 3, 3, 0]);
+});
+
+test.each([
+  ["nearer", 600, -2, false, 645],
+  ["away", 600, 1, false, 555],
+  ["past its limit by less than a step", 780, -1, false, 825],
+  ["no farther", 195, 1, false, 195],
+  ["farther in the larger layouts", 870, -1, true, 915],
+])("a turn of the wheel takes the camera %s", (_, zoom, notches, resized, next) => {
+  expect(stepZoom(zoom, notches, resized)).toBe(next);
 });
