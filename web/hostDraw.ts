@@ -31,6 +31,7 @@ export function hostDraw(host: Host, running: Running): () => void {
   return () => {
     running.framesDrawn++;
     const screen = runDraw(running.router, stages, held, false);
+    host.input.mouse.frameDrawn();
     if (!host.login) {
       const { text, percentage } = progress();
       drawBootBar(raster, host.boot.assets.fonts.get("newBoldFont") ?? null, text, percentage);

@@ -36,8 +36,10 @@ export interface LoginRootPorts {
   readonly fonts: { readonly small: Font; readonly regular: Font; readonly bold: Font };
   /** Where the pointer was in the last input sample. */
   pointer(): Point;
-  /** The last sample's click, pending when it was a left one, with the place of the press. */
-  click(): Point & { readonly pending: boolean };
+  /** Whether the last sample holds a left click. */
+  clicked(): boolean;
+  /** Where the left click was pressed that this frame may act on; null for none. */
+  frameClick(): Point | null;
   /** The next typed character, -1 for none. */
   readChar(): number;
   widget(id: number): Widget | null;
@@ -108,7 +110,7 @@ export class LoginRoot {
   process(): void {
     this.state.loopCycle = (this.state.loopCycle + 1) | 0;
     this.applyHovers();
-    this.state.clickPending = this.ports.click().pending;
+    this.state.clickPending = this.ports.clicked();
     processLoginScreenInput(this.state, this.inputStages);
   }
 
@@ -222,11 +224,15 @@ export class LoginRoot {
     );
   }
 
-  /** Whether the last sample's click was pressed in a rectangle, its edges included. */
+  /** Whether the frame's click was pressed in a rectangle, its edges included. */
   clickedIn(x: number, y: number, width: number, height: number): boolean {
-    const click = this.ports.click();
+    const click = this.ports.frameClick();
     return (
-      click.pending && click.x >= x && click.x <= x + width && click.y >= y && click.y <= y + height
+      click !== null &&
+      click.x >= x &&
+      click.x <= x + width &&
+      click.y >= y &&
+      click.y <= y + height
     );
   }
 

@@ -1,5 +1,8 @@
 // The pointer as the game sees it. Page events stage what happens; each logic tick samples it once, so
 // that every stage of the tick sees the same and a click is seen by exactly one tick.
+//
+// Some buttons are tested by the code that draws them. Frames and ticks don't alternate, so for them a
+// click stays in `frameClick` until a frame has been drawn with it.
 
 export const MouseButton = {
   None: 0,
@@ -26,6 +29,13 @@ export interface MouseSample {
   idleCycles: number;
 }
 
+/** A click for the next frame; the button is 0 when there is none. */
+export interface FrameClick {
+  button: number;
+  x: number;
+  y: number;
+}
+
 export class MouseState {
   /** When the pointer last moved or left, on the clock of the events. */
   stagedMovedAt = 0;
@@ -49,6 +59,13 @@ export class MouseState {
     clickTime: 0,
     idleCycles: 0,
   };
+
+  private readonly clickToDraw: FrameClick = { button: MouseButton.None, x: 0, y: 0 };
+
+  /** What drawing code tests in place of the sample's click. */
+  get frameClick(): Readonly<FrameClick> {
+    return this.clickToDraw;
+  }
 
   /** The last sample: one record, rewritten by each. */
   get sampled(): Readonly<MouseSample> {
@@ -107,13 +124,25 @@ export class MouseState {
     current.clickY = this.stagedPressY;
     current.clickTime = this.stagedPressAt;
     current.idleCycles = this.idle;
+    if (this.stagedButton !== MouseButton.None) {
+      this.clickToDraw.button = this.stagedButton;
+      this.clickToDraw.x = this.stagedPressX;
+      this.clickToDraw.y = this.stagedPressY;
+    }
     this.stagedButton = MouseButton.None;
     this.idle = (this.idle + 1) | 0;
     return current;
   }
 
-  /** Keeps the later stages of this tick from acting on a click that an earlier one has used. */
+  /** Keeps the later stages of this tick, and the next frame, from acting on a click that was used. */
   consumeClick(): void {
+    if (this.current.clickMode3 === MouseButton.None) return;
     this.current.clickMode3 = MouseButton.None;
+    this.clickToDraw.button = MouseButton.None;
+  }
+
+  /** After each frame: everything in it has had its chance to take the click. */
+  frameDrawn(): void {
+    this.clickToDraw.button = MouseButton.None;
   }
 }

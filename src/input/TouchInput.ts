@@ -101,6 +101,7 @@ export class TouchInput {
   }
 
   down({ id, x, y }: TouchPointer, when: number): Readonly<Gesture> {
+    this.forget(id);
     this.pointers.push({
       id,
       startX: x,
@@ -199,6 +200,14 @@ export class TouchInput {
     this.mouse.submitMove(next.x, next.y, next.at);
     this.pendingPress = next;
     return true;
+  }
+
+  /** A finger that goes down was up, even when the page never said so. */
+  private forget(id: number): void {
+    const index = this.pointers.findIndex((finger) => finger.id === id);
+    if (index < 0) return;
+    this.consume(this.pointers[index]);
+    this.pointers.splice(index, 1);
   }
 
   private consume(finger: Finger): void {

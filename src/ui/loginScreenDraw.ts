@@ -13,7 +13,7 @@ export interface Point {
 
 export interface ChromeStages {
   pointer(): Point;
-  /** Whether the tick's click was pressed in a rectangle. */
+  /** Whether the frame's click was pressed in a rectangle. */
   clicked(x: number, y: number, width: number, height: number): boolean;
   openLink?(link: LoginLink): void;
 }

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from "vitest";
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
+import { MouseState } from "../../src/input/MouseState";
 import { Font } from "../../src/rendering/font";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import { imageSprite, type Sprite } from "../../src/rendering/sprite";
@@ -57,7 +58,7 @@ class Screen {
   readonly links: string[] = [];
   readonly reports: string[] = [];
   pointer = { x: 0, y: 0 };
-  private click = { x: 0, y: 0, pending: false };
+  private readonly mouse = new MouseState();
   private readonly keys: number[] = [];
 
   constructor(script: ServerScript = {}, change: Partial<LoginRootPorts> = {}) {
@@ -84,7 +85,8 @@ class Screen {
       },
       fonts: { small: font, regular: font, bold: font },
       pointer: () => this.pointer,
-      click: () => this.click,
+      clicked: () => this.mouse.sampled.clickMode3 === 1,
+      frameClick: () => (this.mouse.frameClick.button === 1 ? this.mouse.frameClick : null),
       readChar: () => this.keys.shift() ?? -1,
       widget: () => null,
       drawWidgets: () => {},
@@ -106,24 +108,22 @@ class Screen {
   /** One tick with the pointer pressed at `place`, and perhaps moved on since. */
   press(place: { x: number; y: number }, pointer = place): void {
     this.pointer = pointer;
-    this.click = { ...place, pending: true };
-    this.root.process();
+    this.mouse.submitPress(place.x, place.y, 1, 0);
+    this.tick();
   }
 
-  /** One tick without a new press. */
-  release(): void {
-    this.click = { ...this.click, pending: false };
+  tick(): void {
+    this.mouse.sample();
     this.root.process();
   }
 
   /** One tick that finds these keys typed. */
   type(...typed: (string | number)[]): void {
-    this.click = { ...this.click, pending: false };
     for (const keys of typed) {
       if (typeof keys === "number") this.keys.push(keys);
       else for (const key of keys) this.keys.push(key.charCodeAt(0));
     }
-    this.root.process();
+    this.tick();
   }
 
   logIn(username: string, password: string): void {
@@ -139,7 +139,10 @@ class Screen {
 
   frames(raster: Raster2D, count: number) {
     let shown = "";
-    for (let i = 0; i < count; i++) shown = this.root.draw(raster, { text: "", percentage: 0 });
+    for (let i = 0; i < count; i++) {
+      shown = this.root.draw(raster, { text: "", percentage: 0 });
+      this.mouse.frameDrawn();
+    }
     return shown;
   }
 }
@@ -289,12 +292,13 @@ describe("drawing", () => {
     expect(screen.root.state.fadeValue).toBe(256);
   });
 
-  test("opens a link for the click of the last tick, and only for that", () => {
+  test("opens a link once, however many ticks and frames follow the click", () => {
     const screen = new Screen();
     const raster = new Raster2D(765, 503);
     screen.press({ x: 170, y: 20 });
-    screen.frames(raster, 1);
-    screen.release();
+    screen.tick();
+    screen.frames(raster, 2);
+    screen.tick();
     screen.frames(raster, 1);
     expect(screen.links).toEqual(["forums"]);
   });

@@ -36,11 +36,21 @@ describe("the mouse", () => {
     expect(buttons()).toEqual([0, 0, 0]);
   });
 
-  test("a click that was used is gone for the rest of its tick", () => {
+  test("a click that was used is gone for the rest of its tick, and for the frame", () => {
     mouse.submitPress(1, 1, 1, 0);
     mouse.sample();
     mouse.consumeClick();
-    expect(mouse.sampled.clickMode3).toBe(0);
+    expect([mouse.sampled.clickMode3, mouse.frameClick.button]).toEqual([0, 0]);
+  });
+
+  test("a click waits for one frame, whatever later ticks use", () => {
+    mouse.submitPress(3, 4, 2, 0);
+    mouse.sample();
+    mouse.sample();
+    mouse.consumeClick();
+    expect(mouse.frameClick).toEqual({ button: 2, x: 3, y: 4 });
+    mouse.frameDrawn();
+    expect(mouse.frameClick.button).toBe(0);
   });
 
   test("idle ticks count from the last activity", () => {
@@ -107,6 +117,16 @@ describe("touch", () => {
     expect([tick(401), tick(402)]).toEqual([
       [10, 0],
       [10, 2],
+    ]);
+  });
+
+  test("a finger that goes down twice is still one finger", () => {
+    touch.down(at(10), 0);
+    touch.down(at(20), 100);
+    touch.up(at(20), 150);
+    expect([tick(), tick()]).toEqual([
+      [20, 0],
+      [20, 1],
     ]);
   });
 

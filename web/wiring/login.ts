@@ -35,9 +35,10 @@ export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
       bold: requireFont(host, "newBoldFont"),
     },
     pointer: () => input.mouse.sampled,
-    click: () => {
-      const { clickMode3, clickX, clickY } = input.mouse.sampled;
-      return { pending: clickMode3 === MouseButton.Left, x: clickX, y: clickY };
+    clicked: () => input.mouse.sampled.clickMode3 === MouseButton.Left,
+    frameClick: () => {
+      const { frameClick } = input.mouse;
+      return frameClick.button === MouseButton.Left ? frameClick : null;
     },
     readChar: () => input.keys.readChar(),
     widget: (id) => host.boot.assets.interfaces?.widget(id) ?? null,
