@@ -3,12 +3,15 @@ import { KeyState } from "../src/input/KeyState";
 import { MouseState } from "../src/input/MouseState";
 import { TouchInput } from "../src/input/TouchInput";
 import { attachEventBridge } from "../src/platform/browser/eventBridge";
+import { bootSurface } from "./page";
 
 export interface PageInput {
   readonly keys: KeyState;
   readonly mouse: MouseState;
   readonly touch: TouchInput;
   readonly wheel: WheelInput;
+  /** The game has ended: the page has its keys back, so that F5 reloads it. */
+  gameOver: boolean;
 }
 
 /** Wheel notches between two ticks, and what the interaction pass sees of them. */
@@ -24,9 +27,11 @@ export function openInput(canvas: HTMLCanvasElement): PageInput {
     mouse,
     touch: new TouchInput(mouse),
     wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },
+    gameOver: false,
   };
   attachEventBridge(canvas, {
     ...input,
+    keepsKeys: () => !input.gameOver && !bootSurface()?.failed,
     wheel: (notches) => {
       input.wheel.notches = (input.wheel.notches + notches) | 0;
     },

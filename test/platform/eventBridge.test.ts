@@ -1,6 +1,6 @@
 import { setMaxListeners } from "node:events";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { KeyState } from "../../src/input/KeyState";
+import { KeyEventKind, KeyState } from "../../src/input/KeyState";
 import { MouseState } from "../../src/input/MouseState";
 import { TouchInput } from "../../src/input/TouchInput";
 import { attachEventBridge, type EventTargets } from "../../src/platform/browser/eventBridge";
@@ -118,6 +118,7 @@ test("a touch on a text field opens the phone's keyboard, one elsewhere closes i
 const key = (code: string, text: string, more = {}) => ({
   code,
   key: text,
+  altKey: false,
   shiftKey: false,
   ctrlKey: false,
   metaKey: false,
@@ -130,6 +131,35 @@ test("keys that would move the page's focus are cancelled, unless they are its s
   expect(fire(page, "keydown", key("F5", "F5", { ctrlKey: true }))).toBe(false);
   expect(fire(page, "keydown", key("KeyA", "a"))).toBe(false);
   expect(keys.pendingChars()).toEqual([9, 1012, 97]);
+});
+
+test("the page gets its keys back when there is no game to play", () => {
+  const keepsKeys = vi.fn(() => false);
+  attach({ keepsKeys });
+  expect(fire(page, "keydown", key("F5", "F5"))).toBe(false);
+  keepsKeys.mockReturnValue(true);
+  expect(fire(page, "keydown", key("F5", "F5"))).toBe(true);
+});
+
+test.each([
+  ["Ctrl", { ctrlKey: true }, ""],
+  ["Meta", { metaKey: true }, ""],
+  ["AltGr", { ctrlKey: true, altKey: true }, "v"],
+])("with %s a key types %j", (_, modifiers, typed) => {
+  attach();
+  fire(page, "keydown", key("KeyV", "v", modifiers));
+  expect(String.fromCharCode(...keys.pendingChars())).toBe(typed);
+  expect(keys.drainEvents().filter(({ kind }) => kind === KeyEventKind.Typed)).toHaveLength(
+    typed.length,
+  );
+});
+
+test("key events of scripts that name no key are nobody's", () => {
+  attach();
+  fire(page, "keydown");
+  fire(page, "keyup");
+  fire(page, "keydown", key("KeyA", "a"));
+  expect(keys.pendingChars()).toEqual([97]);
 });
 
 test("what is typed into the page's own fields stays there", () => {

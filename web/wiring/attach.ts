@@ -49,10 +49,11 @@ function timePackets({ pump }: VestrelClient): void {
 }
 
 /** Once the server or the client has ended the game, its connection has no use any more. */
-export function closeEndedGame({ game, login }: Host): void {
+export function closeEndedGame({ game, login, input }: Host): void {
   if (!game.connection || game.client?.state.loggedIn) return;
   game.connection.close();
   game.connection = null;
+  input.gameOver = true;
   status(GAME_ENDED);
   // The next status lines and the game's screen go on saying it.
   if (login) login.state.message = GAME_ENDED;

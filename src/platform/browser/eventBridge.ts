@@ -17,6 +17,8 @@ export interface EventTargets<Field> {
   readonly keys: KeyState;
   readonly mouse: MouseState;
   readonly touch: TouchInput;
+  /** Whether keys like F5 are the game's, not the page's; always when absent. */
+  keepsKeys?(): boolean;
   /** Takes whole notches, positive when scrolling down. */
   wheel?(notches: number): void;
   readonly softKeys?: {
@@ -197,20 +199,25 @@ function notchSize(event: WheelEvent): number {
 }
 
 function attachKeys<Field>(
-  { keys, mouse, softKeys }: EventTargets<Field>,
+  { keys, mouse, softKeys, keepsKeys = () => true }: EventTargets<Field>,
   signal: AbortSignal,
 ): void {
-  /** What is typed into the page's own fields, or comes through the phone's keyboard, is not ours. */
-  const isForeign = ({ target }: KeyboardEvent) =>
-    softKeys?.bridge.ownsEvent(target) || isFormFieldTarget(target);
+  /**
+   * What is typed into the page's own fields, or comes through the phone's keyboard, is not ours. Neither
+   * are the events of browser extensions that look like a key's but name none.
+   */
+  const isForeign = ({ target, key }: KeyboardEvent) =>
+    key === undefined || softKeys?.bridge.ownsEvent(target) || isFormFieldTarget(target);
 
   window.addEventListener(
     "keydown",
     (event) => {
       if (isForeign(event)) return;
-      const { code, key, shiftKey, ctrlKey, metaKey } = event;
-      if (SUPPRESSED_KEYS.has(code) && !ctrlKey && !metaKey) event.preventDefault();
-      const char = charFor(key);
+      const { code, key, shiftKey, ctrlKey, metaKey, altKey } = event;
+      const isCommand = ctrlKey || metaKey;
+      if (SUPPRESSED_KEYS.has(code) && !isCommand && keepsKeys()) event.preventDefault();
+      // A shortcut like Ctrl+V types nothing; AltGr, which does, is reported as Ctrl and Alt.
+      const char = isCommand && !altKey ? 0 : charFor(key);
       keys.keyPressed(gameKeyOf(code, key), char, shiftKey, ctrlKey);
       if (char !== 0) keys.keyTyped(char);
     },
