@@ -1,7 +1,7 @@
 // The page around the client: its configuration, its elements, and the one way to report progress.
 import type { BootSurface, BuildStamp } from "../src/core/bootSurface";
 import type { PageConfig } from "../src/core/pageConfig";
-import { isProductionHost } from "../tools/productionHosts";
+import { isProductionHost } from "./productionHosts";
 
 export interface Page {
   readonly config: PageConfig;
@@ -39,7 +39,7 @@ export function openPage(): Page {
     statusLine: document.getElementById("status"),
   };
   bootSurface()?.stage("client bundle loaded");
-  const refusal = productionRefusal(config);
+  const refusal = productionRefusal(config, location.href);
   if (refusal) {
     status(refusal);
     bootSurface()?.fail(refusal);
@@ -57,9 +57,13 @@ export function cacheUpstream(config: PageConfig): { ar5Host: string; ar5Port: n
   };
 }
 
-/** Why this configuration may not run, or null when it may. */
-export function productionRefusal(config: PageConfig): string | null {
-  const host = [config.host, cacheUpstream(config).ar5Host].find(isProductionHost);
+/**
+ * Why this configuration may not run on the page at `pageUrl`, or null when it may. In a browser it is
+ * the bridge that decides which server is reached, whatever host the configuration names.
+ */
+export function productionRefusal(config: PageConfig, pageUrl: string): string | null {
+  const bridge = new URL(config.bridgeUrl, pageUrl).hostname;
+  const host = [config.host, cacheUpstream(config).ar5Host, bridge].find(isProductionHost);
   if (host === undefined || config.allowProduction === true) return null;
   return (
     `development server not configured — this bundle points at PRODUCTION (${host}) without ` +

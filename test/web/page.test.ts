@@ -4,23 +4,33 @@ import { cacheUpstream, productionRefusal } from "../../web/page";
 import { bridgeAddress } from "../../web/transport";
 
 const config = pageConfig({});
+const PAGE = "http://localhost:8080/";
 
 test.each([
   ["vestrel.example", undefined, "vestrel.example"],
   [" EU.Vestrel.Example ", undefined, " EU.Vestrel.Example "],
   ["203.0.113.10", undefined, "203.0.113.10"],
   ["localhost", "cache.vestrel.example", "cache.vestrel.example"],
+  ["play.vestrel.example.", undefined, "play.vestrel.example."],
   ["notvestrel.example", undefined, null],
   ["localhost", " ", null],
 ])("host %j with cache host %j is refused for %j", (host, ar5Host, refused) => {
   const page = { ...config, host, ...(ar5Host !== undefined && { ar5Host }) };
-  const refusal = productionRefusal(page);
+  const refusal = productionRefusal(page, PAGE);
   if (refused === null) expect(refusal).toBeNull();
   else expect(refusal).toContain(`PRODUCTION (${refused}) without production consent.`);
-  expect(productionRefusal({ ...page, allowProduction: true })).toBeNull();
+  expect(productionRefusal({ ...page, allowProduction: true }, PAGE)).toBeNull();
   // Only the boolean is a consent, whatever a hand-written page says.
   const claimed = JSON.parse('{"allowProduction":"true"}');
-  expect(productionRefusal({ ...page, ...claimed })).toBe(refusal);
+  expect(productionRefusal({ ...page, ...claimed }, PAGE)).toBe(refusal);
+});
+
+test.each([
+  ["wss://play.vestrel.example/bridge", PAGE, true],
+  ["/bridge", "https://play.vestrel.example/", true],
+  ["/bridge", PAGE, false],
+])("a page whose bridge is %j at %j is refused: %j", (bridgeUrl, pageUrl, refused) => {
+  expect(productionRefusal({ ...config, bridgeUrl }, pageUrl) !== null).toBe(refused);
 });
 
 test("the cache server is the game server where none is named", () => {

@@ -13,7 +13,8 @@ export const LOCAL_HOSTS: readonly string[] = ["localhost", "127.0.0.1", "::1", 
 
 /** Whether a host name counts as production. */
 export function isProductionHost(host: string | undefined): boolean {
-  const name = (host ?? "").trim().toLowerCase();
+  // A final dot says that the name is complete; it is the same host.
+  const name = (host ?? "").trim().toLowerCase().replace(/\.$/, "");
   if (LOCAL_HOSTS.includes(name)) return false;
   if (PRODUCTION_IPS.includes(name)) return true;
   return PRODUCTION_HOSTS.some((domain) => name === domain || name.endsWith(`.${domain}`));
