@@ -57,7 +57,7 @@ export const LOGIN_RESPONSE_MESSAGES: ReadonlyMap<number, Lines> = new Map([
   [30, ["Vestrel has been updated!", "Download the latest client."]],
   [31, ["Your username cannot start with a space."]],
   [37, ["This account does not exist. You can create", "it by clicking the button below."]],
-  [40, ["This account doesn’t exist on the forums.", "Please register your account first."]],
+  [40, ["This account doesn't exist on the forums.", "Please register your account first."]],
   [41, ["This account exists but is not validated.", "Please validate your account first."]],
   [42, ["This account died as a Ruthless."]],
 ]);

@@ -1,5 +1,9 @@
 import { expect, test } from "vitest";
-import { normaliseUsername, validateCredentials } from "../../src/protocol/login";
+import {
+  LOGIN_RESPONSE_MESSAGES,
+  normaliseUsername,
+  validateCredentials,
+} from "../../src/protocol/login";
 
 test.each([
   ["Moderator", "abc", "This username has been blocked"],
@@ -17,6 +21,11 @@ test.each([
   ["bob", "x".repeat(20), null],
 ])("credentials %j and %j", (username, password, line) => {
   expect(validateCredentials(username, password)?.[0] ?? null).toBe(line);
+});
+
+test("tells a refusal in characters that the fonts have", () => {
+  const text = [...LOGIN_RESPONSE_MESSAGES.values()].flat().join("");
+  expect(text).toMatch(/^[ -~]+$/);
 });
 
 test("sends a name in the server's form", () => {
