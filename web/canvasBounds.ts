@@ -5,7 +5,10 @@ import { mobileCanvasFit } from "../src/ui/mobileLayout";
 const PHONE_HEIGHT = 480;
 const PHONE_LEAST: Size = { width: 640, height: 360 };
 
-/** The room that the page leaves for the canvas, at least the fixed layout's size. */
+/**
+ * The room that the page leaves for the canvas, at least the fixed layout's size. It gives the canvas its
+ * width to find out: the lines around it are as wide, and wrap into fewer the more room they have.
+ */
 export function frameContentBounds(canvas: HTMLCanvasElement): Size {
   const { body, documentElement: root } = document;
   const page = getComputedStyle(body);
@@ -17,9 +20,11 @@ export function frameContentBounds(canvas: HTMLCanvasElement): Size {
   const paddingY = pixels(page, "padding-top", "padding-bottom");
   const borderX = pixels(frame, "border-left-width", "border-right-width");
   const borderY = pixels(frame, "border-top-width", "border-bottom-width");
+  const width = Math.max(FIXED_CANVAS_WIDTH, Math.floor(body.clientWidth - paddingX - borderX));
+  canvas.style.width = `${width}px`;
   const chrome = body.scrollHeight - canvas.getBoundingClientRect().height - paddingY;
   return {
-    width: Math.max(FIXED_CANVAS_WIDTH, Math.floor(body.clientWidth - paddingX - borderX)),
+    width,
     height: Math.max(
       FIXED_CANVAS_HEIGHT,
       Math.floor(root.clientHeight - paddingY - chrome - borderY),

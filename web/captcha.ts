@@ -24,10 +24,13 @@ export function solveCaptcha(png: Uint8Array): Promise<string | null> {
     const overlay = element("div", { className: "captcha-overlay" });
     overlay.append(form);
 
+    const open = new AbortController();
     const finish = (answer: string | null) => {
       clearTimeout(timer);
+      open.abort();
       URL.revokeObjectURL(address);
       overlay.remove();
+      if (game) game.inert = false;
       resolve(answer);
     };
     const timer = setTimeout(() => finish(null), CAPTCHA_TIMEOUT_MS);
@@ -37,14 +40,20 @@ export function solveCaptcha(png: Uint8Array): Promise<string | null> {
       if (answer !== "") finish(answer);
     });
     cancel.addEventListener("click", () => finish(null));
-    // Keys pressed in here are not the game's: an Enter on "Cancel" would log in again.
-    for (const type of ["keydown", "keyup"] as const) {
-      overlay.addEventListener(type, (event) => event.stopPropagation());
-    }
-    overlay.addEventListener("keydown", (event) => {
-      if (event.key === "Escape") finish(null);
+    // A click beside the field must not take the focus from it, or the player types into nothing.
+    overlay.addEventListener("mousedown", (event) => {
+      if (event.target !== field) event.preventDefault();
     });
+    // The game listens to the window, so keys are kept from it before they get anywhere: the password
+    // field is still open there, and an Enter on "Cancel" would log in again.
+    const keepKey = (event: KeyboardEvent) => {
+      event.stopPropagation();
+      if (event.key === "Escape" && overlay.contains(document.activeElement)) finish(null);
+    };
+    window.addEventListener("keydown", keepKey, { capture: true, signal: open.signal });
 
+    const game = document.getElementById("game");
+    if (game) game.inert = true;
     document.body.append(overlay);
     field.focus();
   });

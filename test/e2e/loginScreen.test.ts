@@ -1,9 +1,10 @@
 // What the login screen remembers, and what it must not do by itself.
 import { expect, onTestFinished, test } from "vitest";
-import { openGame, visit } from "./play";
+import { openGame, type Visit, visit } from "./play";
 
 const FORM_SHOWN_MS = 1500;
 const PASSWORD_FIELD = { x: 380, y: 264 };
+const LOGIN_BUTTON = { x: 380, y: 330 };
 const SECOND_PLATE = { x: 390, y: 470 };
 
 /** A saved-accounts file of an earlier version: the password stands in it as it is. */
@@ -40,18 +41,47 @@ test("seals the passwords of an earlier version, and logs in by a click on the p
   await page.locator("#status").filter({ hasText: "screen game" }).waitFor();
 });
 
-test("stays where it is after a cancelled captcha", async () => {
-  const player = await visit({ faults: { captcha: "willow" } });
-  onTestFinished(() => player.close());
-  const { page, log } = player;
+/** Logs in from the password field; the server asks for a captcha. */
+async function logInToCaptcha(player: Visit, name: string, password: string) {
+  const { page } = player;
   await openGame(player);
   await page.waitForTimeout(FORM_SHOWN_MS);
   await page.locator("#game").click({ position: PASSWORD_FIELD });
   await page.keyboard.press("Tab");
-  await page.keyboard.type("bob");
+  await page.keyboard.type(name);
   await page.keyboard.press("Tab");
-  await page.keyboard.type("hunter2");
+  await page.keyboard.type(password);
   await page.keyboard.press("Enter");
+  await page.getByAltText("captcha").waitFor();
+}
+
+test("gives the captcha every key, wherever the player clicks", async () => {
+  const player = await visit({ faults: { captcha: "willow" } });
+  onTestFinished(() => player.close());
+  const { page, world } = player;
+  await logInToCaptcha(player, world.account.name, world.account.password);
+  const field = page.locator(".captcha-box input");
+  await page.getByAltText("captcha").click();
+  await page.keyboard.type("oa");
+  await page.mouse.click(5, 5);
+  await page.keyboard.type("k");
+  expect(await field.inputValue()).toBe("oak");
+  await page.keyboard.press("Escape");
+  await page.locator("#status").filter({ hasText: "Captcha cancelled" }).waitFor();
+
+  // None of it has reached the password, which still logs in.
+  await page.locator("#game").click({ position: LOGIN_BUTTON });
+  await page.getByAltText("captcha").click();
+  await page.keyboard.type("willow");
+  await page.getByText("Submit").click();
+  await page.locator("#status").filter({ hasText: "screen game" }).waitFor();
+});
+
+test("stays where it is after a cancelled captcha", async () => {
+  const player = await visit({ faults: { captcha: "willow" } });
+  onTestFinished(() => player.close());
+  const { page, log } = player;
+  await logInToCaptcha(player, "bob", "hunter2");
   expect(await page.locator(".captcha-box h2").innerText()).toBe("ENTER THE CODE");
   await page.getByText("Cancel").focus();
   // The password field still has the game's focus: there an Enter would log in again.

@@ -34,6 +34,18 @@ test("loads to the login screen, paced at fifty ticks a second", async () => {
   expect(perSecond).toBeLessThan(55);
 });
 
+test("fills the page with the resizable canvas", async () => {
+  const page = await player.context.newPage();
+  await page.setViewportSize({ width: 1400, height: 900 });
+  await page.goto(`${player.world.url}?resizable`);
+  await page.locator("#status").filter({ hasNotText: "starting…" }).waitFor();
+  const room = await page.evaluate(
+    () => document.documentElement.clientHeight - document.body.getBoundingClientRect().height,
+  );
+  expect(room).toBe(0);
+  await page.close();
+});
+
 test.each(["", "?resizable"])("shows the canvas of the page %j pixel by pixel", async (query) => {
   const page = await player.context.newPage();
   await page.goto(player.world.url + query);
