@@ -3,7 +3,10 @@ import { Entity } from "./Entity";
 export const EQUIPMENT_SLOTS = 13;
 export const TEMP_OUTFIT_SLOTS = 14;
 export const COLOUR_SLOTS = 5;
+export const RIGHT_HAND_SLOT = 3;
+export const LEFT_HAND_SLOT = 5;
 const BOOTS_SLOT = 10;
+export const AURA_SLOT = 12;
 
 /** Where the kinds of equipment values begin: parts of the body, then items; 0 is an empty slot. */
 export const EQUIPMENT_MODEL_BASE = 256;

@@ -86,9 +86,15 @@ let scratchY = new Int32Array(SCRATCH_SIZE);
 let scratchZ = new Int32Array(SCRATCH_SIZE);
 let scratchAlpha = new Int8Array(SCRATCH_SIZE);
 
+let poses = 0;
+
+/** How often a model was posed: as long as this stays the same, `entityModel` does as well. */
+export const posesMade = (): number => poses;
+
 /** Fills `target` with a source to be posed. A pose that changes transparency mustn't share it. */
 export function buildSharedSequenceModel(target: Model, source: Model, shareAlpha: boolean): void {
   const { verticesCount, trianglesCount } = source;
+  poses++;
   target.modelFileId = source.modelFileId;
   target.verticesCount = verticesCount;
   target.trianglesCount = trianglesCount;

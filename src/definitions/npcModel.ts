@@ -1,0 +1,271 @@
+// Builds the models of NPCs: once for each type a body at rest, and for each frame its pose.
+import {
+  type FrameLookup,
+  type FramePose,
+  type ModelEntry,
+  type PoseFailure,
+  poseByFrames,
+} from "../rendering/framePose";
+import type { Model, ModelSourceFlags } from "../rendering/model";
+import { createBones, newSkeleton, type Skeleton } from "../rendering/modelAnimate";
+import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
+import { light, tint } from "../rendering/modelLight";
+import { mergeModels } from "../rendering/modelMerge";
+import { playSkeletal, playSkeletalDouble } from "../rendering/modelSkeletal";
+import { retexturePairs } from "../rendering/modelTexture";
+import { calculateDiagonals, recolourPairs, scale } from "../rendering/modelTransform";
+import type { NpcDefinition } from "./npc";
+import type { SkeletalFrameSet } from "./skeleton";
+
+const FULL_SIZE = 128;
+/** More changes of shape than any NPC has: a chain that goes on came back to itself. */
+const MAX_MORPHS = 20;
+
+/** What of an animation by bones shows; ids are -1 for none. */
+export interface SkeletalPose {
+  readonly primarySkeletalId: number;
+  readonly secondarySkeletalId: number;
+  readonly primaryTick: number;
+  readonly secondaryTick: number;
+  /** The bones that the secondary animation moves. */
+  readonly mask: readonly boolean[] | null;
+  readonly secondaryIsSkeletal: boolean;
+}
+
+export interface NpcPose extends FramePose {
+  interleave: ArrayLike<number> | null;
+  /** The movement animation. */
+  currentAnimation: number;
+  /** Whose rules made the pose: those of the vintage edition or of the middle ones. */
+  arm: "varn" | "hm2";
+  skeletal: SkeletalPose | null;
+  /** It asks for the body that is dressed like a player. */
+  equipment: boolean;
+}
+
+export const REST_POSE: Readonly<NpcPose> = Object.freeze({
+  primaryFrame: -1,
+  secondaryFrame: -1,
+  nextFrame: -1,
+  cycle1: -1,
+  cycle2: -1,
+  interleave: null,
+  currentAnimation: -1,
+  arm: "hm2",
+  skeletal: null,
+  equipment: false,
+});
+
+/** Why there is no model. */
+export type NpcModelMiss =
+  "child" | "no-body-models" | "not-resident" | "fetch-null" | "no-parts" | "equipment-item";
+
+export interface NpcModelPorts {
+  /** A part, decoded anew on each call, since it will be changed. */
+  fetch(file: number, flags: ModelSourceFlags): Model | null;
+  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
+  cached?(file: number, flags: ModelSourceFlags): boolean;
+  definition(id: number): NpcDefinition | null;
+  /** The number that picks the child, -1 for the default one; null when it can't be told. */
+  childSlot(definition: NpcDefinition): number | null;
+  readonly frame?: FrameLookup;
+  skeletalFrames?(skeletalId: number): SkeletalFrameSet | null;
+  /** Whether those who just stand move; they do where this is missing. */
+  idleAnimations?(): boolean;
+  onUnsupported?(step: PoseFailure, definition: NpcDefinition, error: unknown): void;
+  onMiss?(cause: NpcModelMiss, definition: NpcDefinition): void;
+}
+
+/** Bodies at rest by type, kept for good. */
+export class NpcModelCache {
+  private readonly entries = new Map<number, ModelEntry>();
+
+  get size(): number {
+    return this.entries.size;
+  }
+
+  get(type: number): ModelEntry | null {
+    return this.entries.get(type) ?? null;
+  }
+
+  put(type: number, entry: ModelEntry): void {
+    this.entries.set(type, entry);
+  }
+
+  clear(): void {
+    this.entries.clear();
+  }
+}
+
+/** Models of the newest edition have no other flag. */
+export function flagsFor({ isHm3, varnic, is718, custom }: NpcDefinition): ModelSourceFlags {
+  return isHm3
+    ? { varn: false, is718: false, custom: false, hm3: true }
+    : { varn: varnic, is718, custom, hm3: false };
+}
+
+// ── Changes of shape. ──
+
+/** The NPC as which one with children appears now; null for one without. */
+export function npcChild(definition: NpcDefinition, ports: NpcModelPorts): NpcDefinition | null {
+  const { children } = definition;
+  const slot = children && ports.childSlot(definition);
+  if (children === null || slot === null) return null;
+  const last = children.length - 1;
+  const child = children[slot >= 0 && slot < last ? slot : last];
+  return child === undefined || child === -1 ? null : ports.definition(child);
+}
+
+function shownNpc(definition: NpcDefinition, ports: NpcModelPorts): NpcDefinition | null {
+  let shown: NpcDefinition | null = definition;
+  for (let morphs = 0; shown?.children && morphs < MAX_MORPHS; morphs++) {
+    shown = npcChild(shown, ports);
+  }
+  return shown?.children ? null : shown;
+}
+
+// ── Bodies. ──
+
+/**
+ * The posed model, or null while there is none. It is the one model that all entities share: use it
+ * before the next one is built.
+ */
+export function buildNpcModel(
+  definition: NpcDefinition,
+  ports: NpcModelPorts,
+  cache: NpcModelCache,
+  pose: Readonly<NpcPose> = REST_POSE,
+): Model | null {
+  const shown = shownNpc(definition, ports);
+  if (shown === null) {
+    ports.onMiss?.("child", definition);
+    return null;
+  }
+  const entry = cache.get(shown.type) ?? newEntry(shown, ports, cache);
+  return entry && posed(entry, shown, ports, pose);
+}
+
+function newEntry(
+  definition: NpcDefinition,
+  ports: NpcModelPorts,
+  cache: NpcModelCache,
+): ModelEntry | null {
+  if (definition.bodyModels === null) {
+    ports.onMiss?.("no-body-models", definition);
+    return null;
+  }
+  const parts = fetchParts(definition.bodyModels, definition, ports);
+  if (parts === null) return null;
+  const { colorChange } = definition;
+  if (colorChange !== null) for (const part of parts) tint(part, colorChange);
+  const model = joined(parts, definition);
+  const skeleton = newSkeleton();
+  createBones(model, skeleton);
+  light(model, definition.ambient + 64, definition.contrast + 850, -30, -50, -30);
+  const entry = { model, skeleton };
+  cache.put(definition.type, entry);
+  return entry;
+}
+
+/** All parts, or null with a reason. */
+function fetchParts(
+  files: Int32Array,
+  definition: NpcDefinition,
+  ports: NpcModelPorts,
+): Model[] | null {
+  const miss = (cause: NpcModelMiss) => {
+    ports.onMiss?.(cause, definition);
+    return null;
+  };
+  const flags = flagsFor(definition);
+  // Each one is asked for, so that all that are missing are on their way at once.
+  const missing = files.filter((file) => ports.cached?.(file, flags) === false);
+  if (missing.length > 0) return miss("not-resident");
+  const parts: Model[] = [];
+  for (const file of files) {
+    const part = ports.fetch(file, flags);
+    if (part === null) return miss("fetch-null");
+    parts.push(part);
+  }
+  return parts.length > 0 ? parts : miss("no-parts");
+}
+
+function joined(parts: readonly Model[], definition: NpcDefinition): Model {
+  const model = parts.length === 1 ? parts[0] : mergeModels(parts);
+  recolourPairs(model, definition.oldColors, definition.newColors);
+  retexturePairs(model, definition.oldTextures, definition.newTextures);
+  return model;
+}
+
+// ── Poses. ──
+
+function posed(
+  { model: body, skeleton }: ModelEntry,
+  definition: NpcDefinition,
+  ports: NpcModelPorts,
+  pose: Readonly<NpcPose>,
+): Model {
+  const model = entityModel;
+  const isAtRest = pose.skeletal === null && pose.primaryFrame === -1 && pose.secondaryFrame === -1;
+  buildSharedSequenceModel(model, body, isAtRest);
+  if (pose.skeletal !== null) {
+    poseByBones(model, skeleton, pose.skeletal, ports);
+  } else if (ports.frame && isAnimated(definition, ports, pose)) {
+    const onFailure = (step: PoseFailure, error: unknown) =>
+      ports.onUnsupported?.(step, definition, error);
+    const { interleave } = pose;
+    poseByFrames(model, skeleton, pose, interleave, ports.frame, definition.varnic, onFailure);
+  }
+  scaleNpc(model, definition);
+  calculateDiagonals(model);
+  if (definition.size === 1) model.singleTile = true;
+  return model;
+}
+
+const isAnimated = (
+  definition: NpcDefinition,
+  ports: NpcModelPorts,
+  { arm, currentAnimation }: Readonly<NpcPose>,
+): boolean =>
+  arm === "varn" || currentAnimation !== definition.idle || (ports.idleAnimations?.() ?? true);
+
+function poseByBones(
+  model: Model,
+  skeleton: Skeleton,
+  pose: SkeletalPose,
+  ports: NpcModelPorts,
+): void {
+  const { primaryTick, secondaryTick, mask, secondaryIsSkeletal } = pose;
+  const primary = frameSet(pose.primarySkeletalId, ports);
+  const secondary = frameSet(pose.secondarySkeletalId, ports);
+  if (primary && secondary && secondaryIsSkeletal) {
+    // biome-ignore format: side by side
+    playSkeletalDouble(model, skeleton, primary, secondary, primaryTick, secondaryTick, mask, true);
+  } else if (primary) {
+    playSkeletal(model, skeleton, primary, primaryTick);
+  } else if (secondary) {
+    playSkeletal(model, skeleton, secondary, secondaryTick);
+  }
+}
+
+const frameSet = (id: number, ports: NpcModelPorts): SkeletalFrameSet | null =>
+  id < 0 ? null : (ports.skeletalFrames?.(id) ?? null);
+
+/** The depth follows the width unless it has a size of its own. */
+function scaleNpc(model: Model, { scaleXZ, scaleY, scaleZ }: NpcDefinition): void {
+  if (scaleXZ === FULL_SIZE && scaleY === FULL_SIZE) return;
+  scale(model, scaleXZ, scaleY, scaleZ === FULL_SIZE ? scaleXZ : scaleZ);
+}
+
+// ── Heads. ──
+
+/** The head that talks in a dialogue: a new model, not yet lit. */
+export function buildNpcHeadModel(definition: NpcDefinition, ports: NpcModelPorts): Model | null {
+  const shown = shownNpc(definition, ports);
+  if (shown === null || shown.headModels === null) return null;
+  const parts = fetchParts(shown.headModels, shown, ports);
+  if (parts === null) return null;
+  const head = joined(parts, shown);
+  if (shown.colorChange !== null) tint(head, shown.colorChange);
+  return head;
+}
