@@ -39,7 +39,7 @@ export class TileClaims {
 
 /** All but the claims is read at each use. */
 export interface EntityInsertionContext {
-  readonly scene: SceneGraph;
+  readonly scene: Pick<SceneGraph, "addMultiTile">;
   readonly claims: TileClaims;
   readonly plane: number;
   /** Of the ground, at a fine position. */
