@@ -42,9 +42,9 @@ interface TurnedShape {
   readonly east: readonly number[];
   readonly north: readonly number[];
   readonly edge: readonly number[];
-  readonly faceA: Int32Array;
-  readonly faceB: Int32Array;
-  readonly faceC: Int32Array;
+  readonly faceA: readonly number[];
+  readonly faceB: readonly number[];
+  readonly faceC: readonly number[];
   readonly isOverlay: readonly boolean[];
 }
 
@@ -58,9 +58,7 @@ function turnShape(shape: number, rotation: number): TurnedShape {
   const groups = TILE_SHAPE_FACES[shape];
   const column = (at: number) => groups.filter((_, i) => i % 4 === at);
   const vertices = (at: number) =>
-    Int32Array.from(column(at), (vertex) =>
-      vertex < CORNERS ? (vertex - rotation) & (CORNERS - 1) : vertex,
-    );
+    column(at).map((vertex) => (vertex < CORNERS ? (vertex - rotation) & (CORNERS - 1) : vertex));
   return {
     east: points.map(([east]) => east),
     north: points.map(([, north]) => north),
@@ -112,22 +110,22 @@ export function buildShapedTile(
   fillEdge(edgeUnderlay, underlayHsl);
   fillEdge(edgeOverlay, overlayHsl);
 
-  const verticesCount = edge.length;
-  const vertexX = new Int32Array(verticesCount);
-  const vertexY = new Int32Array(verticesCount);
-  const vertexZ = new Int32Array(verticesCount);
-  for (let vertex = 0; vertex < verticesCount; vertex++) {
-    vertexX[vertex] = x * TILE_SIZE + east[vertex];
+  // Copies of the shape's own lists, to be filled: there are thousands of tiles, and small typed arrays
+  // take ten times as long to make.
+  const vertexX = east.slice();
+  const vertexY = edge.slice();
+  const vertexZ = north.slice();
+  for (let vertex = 0; vertex < edge.length; vertex++) {
+    vertexX[vertex] += x * TILE_SIZE;
     vertexY[vertex] = edgeHeights[edge[vertex]];
-    vertexZ[vertex] = y * TILE_SIZE + north[vertex];
+    vertexZ[vertex] += y * TILE_SIZE;
   }
 
-  const facesCount = faceA.length;
-  const faceHslA = new Int32Array(facesCount);
-  const faceHslB = new Int32Array(facesCount);
-  const faceHslC = new Int32Array(facesCount);
-  const faceTexture = texture === -1 ? null : new Int32Array(facesCount);
-  for (let face = 0; face < facesCount; face++) {
+  const faceHslA = faceA.slice();
+  const faceHslB = faceB.slice();
+  const faceHslC = faceC.slice();
+  const faceTexture = texture === -1 ? null : faceA.slice();
+  for (let face = 0; face < faceA.length; face++) {
     const colours = isOverlay[face] ? edgeOverlay : edgeUnderlay;
     faceHslA[face] = colours[edge[faceA[face]]];
     faceHslB[face] = colours[edge[faceB[face]]];

@@ -20,18 +20,18 @@ export interface PlainTile {
 
 /** A floor of several triangles, where an overlay covers a part of the underlay. */
 export interface ShapedTile {
-  readonly vertexX: Int32Array;
-  readonly vertexY: Int32Array;
-  readonly vertexZ: Int32Array;
+  readonly vertexX: readonly number[];
+  readonly vertexY: readonly number[];
+  readonly vertexZ: readonly number[];
   /** For each triangle its three vertices, and the colour at each. */
-  readonly faceA: Int32Array;
-  readonly faceB: Int32Array;
-  readonly faceC: Int32Array;
-  readonly faceHslA: Int32Array;
-  readonly faceHslB: Int32Array;
-  readonly faceHslC: Int32Array;
+  readonly faceA: readonly number[];
+  readonly faceB: readonly number[];
+  readonly faceC: readonly number[];
+  readonly faceHslA: readonly number[];
+  readonly faceHslB: readonly number[];
+  readonly faceHslC: readonly number[];
   /** For each triangle its texture or -1; null for a floor without any. */
-  readonly faceTexture: Int32Array | null;
+  readonly faceTexture: readonly number[] | null;
   readonly flat: boolean;
   readonly shape: number;
   readonly rotation: number;

@@ -25,6 +25,9 @@ const SPAN_SOUTH = 8;
 
 type IsLoc = (keyLow: number) => boolean;
 
+/** The plane that one must be on, or above, to see a tile: on a bridge it is the one below. */
+export type LogicHeight = (plane: number, x: number, y: number) => number;
+
 /**
  * Tiles are made when something is first placed on them. Where nothing can be placed the answer is
  * false, never an error.
@@ -38,14 +41,21 @@ export class SceneGraph {
   /** Counts the frames, in 32 bits. */
   cycle = 0;
 
+  private readonly logicHeight: LogicHeight;
   private readonly tiles: (SceneTile | null)[];
   /** What was placed for this frame alone. */
   private readonly multiTileLocs: InteractableObject[] = [];
 
-  constructor(planes = SCENE_PLANES, width = SCENE_WIDTH, length = SCENE_LENGTH) {
+  constructor(
+    planes = SCENE_PLANES,
+    width = SCENE_WIDTH,
+    length = SCENE_LENGTH,
+    logicHeight: LogicHeight = () => 0,
+  ) {
     this.planes = planes;
     this.width = width;
     this.length = length;
+    this.logicHeight = logicHeight;
     this.tiles = new Array(planes * width * length).fill(null);
   }
 
@@ -443,6 +453,7 @@ export class SceneGraph {
     let tile = this.tiles[index];
     if (!tile) {
       tile = newTile(plane, x, y);
+      tile.logicHeight = this.logicHeight(plane, x, y);
       this.tiles[index] = tile;
     }
     return tile;

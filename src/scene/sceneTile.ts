@@ -83,10 +83,10 @@ export class SceneTile {
   groundDecoration: GroundDecoration | null = null;
   groundItem: GroundItemPile | null = null;
 
-  /** The first `entityCount` slots are used. */
-  readonly entities: (InteractableObject | null)[] = new Array(MAX_ENTITIES_PER_TILE).fill(null);
+  /** The first `entityCount` slots are used. There are no more than were needed: most tiles stay empty. */
+  readonly entities: (InteractableObject | null)[] = [];
   /** For each slot, to which sides its thing goes on: 1 west, 2 north, 4 east, 8 south. */
-  readonly entityMasks: number[] = new Array(MAX_ENTITIES_PER_TILE).fill(0);
+  readonly entityMasks: number[] = [];
   entityCount = 0;
   combinedEntityMask = 0;
   logicHeight = 0;

@@ -115,8 +115,8 @@ describe("tiles", () => {
 
   it("use their own corners twice at the scene's far edge", () => {
     const { shaped } = build({ overlay: 1, shape: 2, x: 103, floor: { color: 0x808080 } });
-    expect([...shaped.vertexX]).toEqual([103, 104, 104, 103].map((x) => x * 128));
-    expect(shaped.faceHslA).toEqual(Int32Array.of(INVISIBLE, 42));
+    expect(shaped.vertexX).toEqual([103, 104, 104, 103].map((x) => x * 128));
+    expect(shaped.faceHslA).toEqual([INVISIBLE, 42]);
     expect(shaped).toMatchObject({ flat: true, underlayRgb: 0, overlayRgb: 48, faceTexture: null });
   });
 });
@@ -134,11 +134,11 @@ describe("shaped tiles", () => {
       for (let turn = 0; turn < quarterTurns; turn++) [x, z] = [z, 128 - x];
       return [x, z];
     };
-    return Array.from(tile.faceA, (a, face) =>
+    return tile.faceA.flatMap((a, face) =>
       tile.faceTexture?.[face] === texture
         ? [[a, tile.faceB[face], tile.faceC[face]].map(place).map(String).sort().join(" ")]
         : [],
-    ).flat();
+    );
   }
 
   it.each([2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12])("shape %i fills its tile and turns", (shape) => {
@@ -148,7 +148,7 @@ describe("shaped tiles", () => {
       for (const layer of [7, -1]) {
         expect(triangles(tile, layer)).toEqual(triangles(straight, layer, rotation));
       }
-      const areas = Array.from(tile.faceA, (a, face) => {
+      const areas = tile.faceA.map((a, face) => {
         const [b, c] = [tile.faceB[face], tile.faceC[face]];
         const { vertexX: x, vertexZ: z } = tile;
         return ((x[b] - x[a]) * (z[c] - z[a]) - (x[c] - x[a]) * (z[b] - z[a])) / 2;
@@ -162,9 +162,9 @@ describe("shaped tiles", () => {
     const heights = corners(-10, -20, -30, -40);
     const colours = corners(1, 3, 5, 7);
     const tile = buildShapedTile(2, 3, 3, 1, -1, heights, colours, colours, 8, 9);
-    expect([...tile.vertexX]).toEqual([256, 384, 384, 256, 384]);
-    expect([...tile.vertexY]).toEqual([-10, -20, -30, -40, -25]);
-    expect([...tile.vertexZ]).toEqual([384, 384, 512, 512, 448]);
+    expect(tile.vertexX).toEqual([256, 384, 384, 256, 384]);
+    expect(tile.vertexY).toEqual([-10, -20, -30, -40, -25]);
+    expect(tile.vertexZ).toEqual([384, 384, 512, 512, 448]);
     const overlay = [tile.faceA[2], tile.faceB[2], tile.faceC[2]];
     expect(overlay).toEqual([3, 4, 2]);
     expect([tile.faceHslA[2], tile.faceHslB[2], tile.faceHslC[2]]).toEqual([7, 4, 5]);

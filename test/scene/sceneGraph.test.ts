@@ -125,6 +125,12 @@ it("moves a column down under a bridge", () => {
   ).toEqual([2, 3]);
 });
 
+it("knows from which plane on each tile is seen", () => {
+  const graph = new SceneGraph(4, 104, 104, (plane, x) => (x === 9 ? plane - 1 : plane));
+  addLoc(graph, 8, 4, 100, 2, 1);
+  expect([graph.tile(1, 8, 4)?.logicHeight, graph.tile(1, 9, 4)?.logicHeight]).toEqual([1, 0]);
+});
+
 it("counts frames in 32 bits", () => {
   const graph = new SceneGraph();
   expect(graph.nextCycle()).toBe(1);
