@@ -2,9 +2,9 @@
 // bounds that drawing needs.
 import assert from "node:assert/strict";
 import { measure } from "mitata";
-import { Matrix4f } from "../src/core/matrix4f";
 import type { SeqFrame } from "../src/definitions/seqFrame";
 import { decodeSkeletonBase, SkeletalFrameSet } from "../src/definitions/skeleton";
+import { Matrix4f } from "../src/rendering/matrix4f";
 import { emptyModel, type Model } from "../src/rendering/model";
 import { blendFrames, createBones, newSkeleton } from "../src/rendering/modelAnimate";
 import { buildSharedSequenceModel } from "../src/rendering/modelCopy";
@@ -14,10 +14,10 @@ import {
   transformVertex,
 } from "../src/rendering/modelSkeletal";
 import { calculateBoundingBox, calculateDiagonals } from "../src/rendering/modelTransform";
-import { moved, realBetween, turn } from "../test/core/plainMatrix";
 import { constant, frameSetFile, skeletonFile } from "../test/definitions/skeletalFiles";
 import type { Three } from "../test/rendering/modelFiles";
 import { modelOf, verticesOf } from "../test/rendering/modelOf";
+import { moved, realBetween, turn } from "../test/rendering/plainMatrix";
 import { seededRandom } from "../test/rendering/random";
 
 const FRAMED = 100;

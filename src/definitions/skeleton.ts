@@ -2,8 +2,9 @@
 //
 // An animation has a skeleton of its own, and the skeleton remembers the last pose: whoever uses it
 // poses the bones first.
-import { Matrix4f, Quaternionf } from "../core/matrix4f";
+
 import { ByteBuf } from "../io/ByteBuf";
+import { Matrix4f, Quaternionf } from "../rendering/matrix4f";
 import {
   TO_TYPE_DIMENSIONS,
   TO_TYPE_TT,

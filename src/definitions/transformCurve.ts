@@ -2,10 +2,11 @@
 //
 // A curve is sampled at every tick while it is decoded; afterwards it is a table. The arithmetic is in
 // single precision, each step rounded.
-import { evaluatePolynomial, solveRoots } from "../core/polynomialRoots";
-import type { ByteBuf } from "../io/ByteBuf";
 
-export { evaluatePolynomial, findRoot, solveRoots } from "../core/polynomialRoots";
+import type { ByteBuf } from "../io/ByteBuf";
+import { evaluatePolynomial, solveRoots } from "../rendering/polynomialRoots";
+
+export { evaluatePolynomial, findRoot, solveRoots } from "../rendering/polynomialRoots";
 
 const f = Math.fround;
 const THIRD = f(1 / 3);

@@ -2,10 +2,11 @@
 //
 // The bones belong to the animation and are posed by whoever uses it last, so a posing runs to its end
 // before another begins.
-import { Matrix4f } from "../core/matrix4f";
+
 import { toVmInt } from "../core/vmMath";
 import type { BoneSet, SkeletalFrameSet, SkeletonBase } from "../definitions/skeleton";
 import { SkeletonError } from "../definitions/skeleton";
+import { Matrix4f } from "./matrix4f";
 import type { Model } from "./model";
 import type { Skeleton } from "./modelAnimate";
 

@@ -1,6 +1,6 @@
 // Writes the files of skeletal animations.
 import { ByteWriter } from "../../sample/encode/ByteWriter";
-import type { Rows } from "../core/plainMatrix";
+import type { Rows } from "../rendering/plainMatrix";
 
 /** A tangent goes so far in time and in value. */
 export type Tangent = readonly [run: number, rise: number];

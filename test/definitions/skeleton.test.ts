@@ -6,7 +6,7 @@ import {
   type SkeletonSource,
   SkeletonStore,
 } from "../../src/definitions/skeleton";
-import { identity, moved } from "../core/plainMatrix";
+import { identity, moved } from "../rendering/plainMatrix";
 import {
   constant,
   frameSetFile,

@@ -1,12 +1,12 @@
 import { describe, expect, test } from "vitest";
-import { solveRoots } from "../../src/core/polynomialRoots";
 import {
   CURVE_BRANCH,
   TransformCurve,
   TransformCurveError,
 } from "../../src/definitions/transformCurve";
 import { ByteBuf } from "../../src/io/ByteBuf";
-import { realBetween } from "../core/plainMatrix";
+import { solveRoots } from "../../src/rendering/polynomialRoots";
+import { realBetween } from "../rendering/plainMatrix";
 import { seededRandom } from "../rendering/random";
 import { type CurveKeyframe, curveFile, HOLD, STEP } from "./skeletalFiles";
 

@@ -8,9 +8,9 @@ import {
   mixFrames,
   newSkeleton,
 } from "../../src/rendering/modelAnimate";
-import { product, turn } from "../core/plainMatrix";
 import type { Three } from "./modelFiles";
 import { modelOf, verticesOf } from "./modelOf";
+import { product, turn } from "./plainMatrix";
 import { seededRandom } from "./random";
 
 const ORIGIN = 0;

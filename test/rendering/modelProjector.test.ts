@@ -2,9 +2,9 @@ import { beforeEach, describe, expect, test } from "vitest";
 import { locPickKeyHigh, locPickKeyLow } from "../../src/core/pickKey";
 import { ModelProjector, POLYGON_LIMIT } from "../../src/rendering/ModelProjector";
 import { HIDDEN_FACE, type Model } from "../../src/rendering/model";
-import { product, turn } from "../core/plainMatrix";
 import type { Three } from "./modelFiles";
 import { plainOrder } from "./plainFaceOrder";
+import { product, turn } from "./plainMatrix";
 import {
   ahead,
   cameraAt,

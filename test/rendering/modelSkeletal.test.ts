@@ -1,10 +1,10 @@
 import { describe, expect, test } from "vitest";
-import { Matrix4f } from "../../src/core/matrix4f";
 import {
   decodeSkeletonBase,
   SkeletalFrameSet,
   SkeletonError,
 } from "../../src/definitions/skeleton";
+import { Matrix4f } from "../../src/rendering/matrix4f";
 import { newSkeleton } from "../../src/rendering/modelAnimate";
 import {
   playSkeletal,
@@ -13,15 +13,6 @@ import {
   type SkeletalWeights,
   transformVertex,
 } from "../../src/rendering/modelSkeletal";
-import {
-  identity,
-  moved,
-  product,
-  type Rows,
-  realBetween,
-  stretch,
-  turn,
-} from "../core/plainMatrix";
 import {
   constant,
   frameSetFile,
@@ -32,6 +23,7 @@ import {
 } from "../definitions/skeletalFiles";
 import type { Three } from "./modelFiles";
 import { modelOf, verticesOf } from "./modelOf";
+import { identity, moved, product, type Rows, realBetween, stretch, turn } from "./plainMatrix";
 import { seededRandom } from "./random";
 
 const random = seededRandom(109);

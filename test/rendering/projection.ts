@@ -7,9 +7,9 @@ import {
 } from "../../src/rendering/ModelProjector";
 import { FLAT_FACE, type Model } from "../../src/rendering/model";
 import { calculateDiagonals } from "../../src/rendering/modelTransform";
-import { product, type Rows, turn } from "../core/plainMatrix";
 import type { Three } from "./modelFiles";
 import { modelOf } from "./modelOf";
+import { product, type Rows, turn } from "./plainMatrix";
 
 export const WIDTH = 512;
 export const HEIGHT = 334;

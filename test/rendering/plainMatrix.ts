@@ -1,5 +1,5 @@
 // Linear algebra by the book, in double precision: rows of four, for row vectors.
-import type { Random } from "../rendering/random";
+import type { Random } from "./random";
 
 export type Rows = readonly (readonly number[])[];
 

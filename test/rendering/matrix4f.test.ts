@@ -1,8 +1,7 @@
 import { afterEach, describe, expect, test } from "vitest";
 import { ByteWriter } from "../../sample/encode/ByteWriter";
-import { Matrix4f, POOL_LIMIT, Quaternionf } from "../../src/core/matrix4f";
 import { ByteBuf } from "../../src/io/ByteBuf";
-import { seededRandom } from "../rendering/random";
+import { Matrix4f, POOL_LIMIT, Quaternionf } from "../../src/rendering/matrix4f";
 import {
   determinant,
   deviation,
@@ -14,6 +13,7 @@ import {
   stretch,
   turn,
 } from "./plainMatrix";
+import { seededRandom } from "./random";
 
 /** What single precision leaves of a few dozen operations. */
 const CLOSE = 2e-6;
