@@ -5,71 +5,24 @@
 // that wrap; sines and cosines are times 65536.
 import { pickable } from "../core/pickKey";
 import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
-import { idiv } from "../core/vmMath";
-import type { Particle } from "../scene/particles";
 import { FaceOrder, FaceSortAborted } from "./FaceOrder";
 import { HIDDEN_FACE, type Model } from "./model";
+import { cursorOn, mouseOverBox } from "./modelPointer";
 import { calculateBoundingBox, calculateDiagonals } from "./modelTransform";
+import { isFrontFace, NEAR_PLANE, onScreen, type ProjectionContext } from "./projection";
 import { renderParticles } from "./renderParticles";
 
-export { FaceSortAborted };
+export { DISCARDING_PARTICLES, type ParticleSink, type ProjectionContext } from "./projection";
 
 /** The vertices and faces for which a projector begins with room. */
 export const POLYGON_LIMIT = 19500;
 export const PICK_CAPACITY = 1000;
 
-/** Nothing is projected that lies nearer than this. */
-export const NEAR_PLANE = 50;
 /** The screen x of a vertex before the near plane. */
 const CLIPPED = -5000;
 
-/** How far from the camera the pointer picks. */
-const RAY_END = 3500;
 /** Interfaces and icons show models at one size whatever the camera does. */
 const SINGLE_FIELD_OF_VIEW = 512;
-
-/** Where models leave the particles that they give off. */
-export interface ParticleSink {
-  addParticle(particle: Particle): void;
-  /** Uniform in [0, 1). */
-  random(): number;
-}
-
-export const DISCARDING_PARTICLES: ParticleSink = {
-  addParticle() {},
-  random: Math.random,
-};
-
-/** The camera and the view, for the projector and the renderer alike. */
-export interface ProjectionContext {
-  /** The focal length in pixels. */
-  fieldOfView: number;
-  /** The screen position of the view axis. */
-  originViewX: number;
-  originViewY: number;
-  /** Half the view's size. */
-  viewportCenterX: number;
-  viewportCenterY: number;
-  /** The right edge; faces beyond it are clamped by the rasteriser. */
-  lastX: number;
-  /** Across the ground, and `cameraZ` above it. */
-  cameraX: number;
-  cameraY: number;
-  cameraZ: number;
-  unitDrawDistance: number;
-  /** Whether vertices have a depth. */
-  depthBuffer: boolean;
-  cursorX: number;
-  cursorY: number;
-  /** Whether the pointer picks. */
-  renderObjects: boolean;
-  particles: ParticleSink;
-  /** Cosine and sine of the camera's pitch, then of its yaw. */
-  camUpDownX: number;
-  camUpDownY: number;
-  camLeftRightX: number;
-  camLeftRightY: number;
-}
 
 export interface ProjectionOutcome {
   /** False for a model outside of the view. */
@@ -80,12 +33,6 @@ export interface ProjectionOutcome {
   readonly large: boolean;
   /** Its faces could not be sorted, so there is nothing to draw. */
   readonly overflowed: boolean;
-}
-
-interface Point {
-  x: number;
-  y: number;
-  z: number;
 }
 
 export class ModelProjector {
@@ -117,9 +64,6 @@ export class ModelProjector {
   lastWorldZ = 0;
   lastOrientation = 0;
 
-  /** The ends of the pointer's ray. */
-  private readonly near: Point = { x: 0, y: 0, z: 0 };
-  private readonly far: Point = { x: 0, y: 0, z: 0 };
   private readonly outcome = { drawn: false, clipped: false, large: false, overflowed: false };
 
   /** The faces to paint, from first to last. */
@@ -187,7 +131,7 @@ export class ModelProjector {
     if (
       pickable(keyLow, keyHigh) &&
       context.renderObjects &&
-      this.mouseOverBox(model, context, offsetX, offsetY, offsetZ)
+      mouseOverBox(model, context, offsetX, offsetY, offsetZ)
     ) {
       if (model.singleTile) this.pushPicked(keyLow, keyHigh);
       else outcome.large = true;
@@ -369,7 +313,7 @@ export class ModelProjector {
         const ya = vertexScreenY[a];
         const yb = vertexScreenY[b];
         const yc = vertexScreenY[c];
-        if (asksFaces && this.cursorOn(context, ya, yb, yc, xa, xb, xc)) {
+        if (asksFaces && cursorOn(context, ya, yb, yc, xa, xb, xc)) {
           this.pushPicked(keyLow, keyHigh);
           asksFaces = false;
         }
@@ -403,82 +347,10 @@ export class ModelProjector {
     }
   }
 
-  // ── The pointer. ──
-
   /** Keeps the first thousand keys. */
   pushPicked(keyLow: number, keyHigh: number): void {
     if (this.pickedCount >= PICK_CAPACITY) return;
     this.pickedLow[this.pickedCount] = keyLow;
     this.pickedHigh[this.pickedCount++] = keyHigh;
   }
-
-  /** Whether the pointer's ray passes through the box of a model at this offset from the camera. */
-  mouseOverBox(model: Model, context: ProjectionContext, x: number, y: number, z: number): boolean {
-    if (!context.renderObjects || context.fieldOfView === 0) return false;
-    const { near, far } = this;
-    findOnRay(context, NEAR_PLANE, near);
-    findOnRay(context, RAY_END, far);
-    const rayX = idiv(far.x - near.x, 2);
-    const rayY = idiv(far.y - near.y, 2);
-    const rayZ = idiv(far.z - near.z, 2);
-    const lengthX = Math.abs(rayX);
-    const lengthY = Math.abs(rayY);
-    const lengthZ = Math.abs(rayZ);
-    const { extremeX, extremeY, extremeZ } = model;
-    const dx = idiv(far.x + near.x, 2) - x - model.centerX;
-    const dy = idiv(far.y + near.y, 2) - y - model.centerY;
-    const dz = idiv(far.z + near.z, 2) - z - model.centerZ;
-    // Box and ray are apart if they are so along an axis of the box, or across such an axis and the ray.
-    return (
-      Math.abs(dx) <= extremeX + lengthX &&
-      Math.abs(dy) <= extremeY + lengthY &&
-      Math.abs(dz) <= extremeZ + lengthZ &&
-      Math.abs(dz * rayY - dy * rayZ) <= extremeY * lengthZ + extremeZ * lengthY &&
-      Math.abs(dx * rayZ - dz * rayX) <= extremeZ * lengthX + extremeX * lengthZ &&
-      Math.abs(dy * rayX - dx * rayY) <= extremeX * lengthY + extremeY * lengthX
-    );
-  }
-
-  /** Whether the pointer is within the bounds of a face, its edges included. */
-  cursorOn(
-    { cursorX, cursorY }: ProjectionContext,
-    ya: number,
-    yb: number,
-    yc: number,
-    xa: number,
-    xb: number,
-    xc: number,
-  ): boolean {
-    return (
-      (cursorY >= ya || cursorY >= yb || cursorY >= yc) &&
-      (cursorY <= ya || cursorY <= yb || cursorY <= yc) &&
-      (cursorX >= xa || cursorX >= xb || cursorX >= xc) &&
-      (cursorX <= xa || cursorX <= xb || cursorX <= xc)
-    );
-  }
 }
-
-/** A view-space offset in pixels. */
-export const onScreen = (offset: number, fieldOfView: number, depth: number): number =>
-  (Math.imul(offset, fieldOfView) / depth) | 0;
-
-/** The point under the pointer at a depth, as an offset from the camera: the view's turns undone. */
-function findOnRay(context: ProjectionContext, depth: number, point: Point): void {
-  const { fieldOfView, camUpDownX, camUpDownY, camLeftRightX, camLeftRightY } = context;
-  const x = idiv(Math.imul(context.cursorX - context.originViewX, depth), fieldOfView);
-  const y = idiv(Math.imul(context.cursorY - context.originViewY, depth), fieldOfView);
-  const z = mulSubShift16(camUpDownX, depth, camUpDownY, y);
-  point.x = mulSubShift16(x, camLeftRightX, camLeftRightY, z);
-  point.y = mulAddShift16(y, camUpDownX, camUpDownY, depth);
-  point.z = mulAddShift16(camLeftRightY, x, camLeftRightX, z);
-}
-
-/** Whether the corners on the screen stand in the order in which a face shows its front. */
-export const isFrontFace = (
-  xa: number,
-  ya: number,
-  xb: number,
-  yb: number,
-  xc: number,
-  yc: number,
-): boolean => ((Math.imul(xa - xb, yc - yb) - Math.imul(ya - yb, xc - xb)) | 0) > 0;

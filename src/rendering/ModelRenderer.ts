@@ -1,14 +1,9 @@
 // Paints the model that its projector has just projected, face by face through the triangle rasteriser.
 // Faces that cross the near plane are cut off there first.
 import { RECIPROCAL_16 } from "../core/trig";
-import {
-  isFrontFace,
-  type ModelProjector,
-  NEAR_PLANE,
-  onScreen,
-  type ProjectionContext,
-} from "./ModelProjector";
+import type { ModelProjector } from "./ModelProjector";
 import { FLAT_FACE, type Model } from "./model";
+import { isFrontFace, NEAR_PLANE, onScreen, type ProjectionContext } from "./projection";
 import type { Raster3D } from "./Raster3D";
 
 export { NEAR_PLANE };

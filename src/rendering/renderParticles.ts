@@ -1,8 +1,8 @@
 // Lets the marked vertices of a model in the scene give off particles.
 import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
 import { definitionForParticleId, newParticle } from "../scene/particles";
-import type { ParticleSink } from "./ModelProjector";
 import type { Model } from "./model";
+import type { ParticleSink } from "./projection";
 
 /** Where the model stands; x and y lie across the ground. */
 interface Placement {
