@@ -2,6 +2,7 @@
 // are used: much of it is empty until the cache has loaded or the player has logged in.
 
 import type { FontField } from "../src/app/clientLoad";
+import type { MapLoader } from "../src/app/gameRoot";
 import type { LoginRoot } from "../src/app/loginRoot";
 import type { UiRootState } from "../src/app/uiRoot";
 import type { VestrelBoot } from "../src/app/VestrelBoot";
@@ -33,6 +34,7 @@ export interface Host {
   readonly boot: VestrelBoot;
   readonly definitions: Definitions;
   readonly world: World;
+  readonly maps: MapLoader;
   readonly storeSprite: StoreSprite;
   readonly loginArt: LoadingAssets;
   /** The login screen, once the cache has loaded. */

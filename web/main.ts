@@ -24,6 +24,7 @@ import { fetchStartFiles } from "./startFiles";
 import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
 import { wireDefinitions } from "./wiring/definitions";
+import { newMapLoader } from "./wiring/maps";
 
 async function main(): Promise<void> {
   const page = openPage();
@@ -54,6 +55,9 @@ async function main(): Promise<void> {
   });
 
   const running = newRunning(boot.gameState);
+  const definitions = wireDefinitions(boot);
+  const world = new World();
+  const game: Host["game"] = { client: null, connection: null };
   const host: Host = {
     page,
     screen,
@@ -65,11 +69,12 @@ async function main(): Promise<void> {
     transport,
     boot,
     storeSprite,
-    definitions: wireDefinitions(boot),
-    world: new World(),
+    definitions,
+    world,
+    maps: newMapLoader({ boot, definitions, game, ui, world }),
     loginArt,
     login: null,
-    game: { client: null, connection: null },
+    game,
     reportFrameError: frameErrorReporter(status, () => running.ticks),
   };
   watchPage(host);
