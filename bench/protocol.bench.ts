@@ -21,7 +21,7 @@ import { InboundFramer } from "../src/protocol/InboundFramer";
 import type { InboundContext } from "../src/protocol/inboundContext";
 import { dispatchInbound } from "../src/protocol/inboundDispatcher";
 import { OutboundWriter } from "../src/protocol/OutboundWriter";
-import { updateWorld } from "../src/protocol/zoneUpdate";
+import { updateWorld } from "../src/protocol/worldUpdate";
 import { createLocSpawnRequest } from "../src/world/locSpawnRequests";
 import { Scene } from "../src/world/Scene";
 import { World } from "../src/world/World";

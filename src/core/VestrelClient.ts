@@ -7,7 +7,7 @@ import { InboundFramer } from "../protocol/InboundFramer";
 import type { InboundContext } from "../protocol/inboundContext";
 import { dispatchInbound } from "../protocol/inboundDispatcher";
 import { OutboundWriter } from "../protocol/OutboundWriter";
-import { updateWorld } from "../protocol/zoneUpdate";
+import { updateWorld } from "../protocol/worldUpdate";
 import type { World } from "../world/World";
 import type { ClientContent } from "./clientContent";
 import { FrameTimer } from "./FrameTimer";

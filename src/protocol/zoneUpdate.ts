@@ -4,12 +4,9 @@
 import type { ByteBuf } from "../io/ByteBuf";
 import { layerForLocType } from "../world/LocGrid";
 import {
-  areIdle,
   clearLocSpawnRequests,
   clearLocSpawnRequestsInChunk,
   createLocSpawnRequest,
-  type LocWorld,
-  updateLocSpawnRequests,
 } from "../world/locSpawnRequests";
 import { CHUNK_TILES, isInScene, PLANE_COUNT, SCENE_SIZE } from "../world/sceneSize";
 import type { InboundContext } from "./inboundContext";
@@ -232,25 +229,5 @@ export function clearZone(context: InboundContext, zoneX: number, zoneY: number)
     const { x, y } = request;
     const isInside = x >= zoneX && x <= lastX && y >= zoneY && y <= lastY;
     if (isInside && request.plane === plane) request.removeTime = 0;
-  }
-}
-
-/** Moves the changes of locs on by a tick, as long as there is a whole scene to make them in. */
-export function updateWorld(context: InboundContext): void {
-  const { world } = context;
-  if (world.scene === null || context.sceneLoaded?.() === false) return;
-  if (areIdle(world.requests)) return;
-  const locWorld: LocWorld = {
-    locs: world.locs,
-    collision: world.collision,
-    resolve: context.objectDefinition,
-    requests: world.requests,
-    modelReady: context.locModelReady,
-    render: context.locRender,
-  };
-  try {
-    updateLocSpawnRequests(locWorld);
-  } finally {
-    world.requests = locWorld.requests;
   }
 }
