@@ -55,10 +55,13 @@ export function normalise(model: Model): void {
 /** The root of a sum that may have wrapped to a negative one, which counts as 0. */
 const radius = (square: number): number => toVmInt(Math.sqrt(square) + CEIL_BIAS);
 
-/** Measures how far the vertices below `highest` reach. The `max` fields take the least values. */
+/**
+ * Measures how far the vertices below `highest` reach, or all of them where it isn't known. The `max`
+ * fields take the least values.
+ */
 export function calculateBounds(model: Model): void {
-  const count = Math.min(model.highest, model.verticesCount);
-  const { verticesX, verticesY, verticesZ } = model;
+  const { highest, verticesCount, verticesX, verticesY, verticesZ } = model;
+  const count = highest === 0 ? verticesCount : Math.min(highest, verticesCount);
   model.maxX667 = leastOf(verticesX, count);
   model.minX667 = greatestOf(verticesX, count);
   model.maxY667 = leastOf(verticesY, count);
