@@ -7,14 +7,8 @@ import {
   GROUP_ITEM,
   middleFile,
 } from "./ConfigSource";
-import {
-  applyPostRules,
-  decodeItem,
-  decodeItem876,
-  ItemDecodeError,
-  ItemDefinition,
-  makeNote,
-} from "./item";
+import { applyPostRules, ItemDecodeError, ItemDefinition, makeNote } from "./item";
+import { decodeItem, decodeItem876 } from "./itemFormats";
 import {
   ITEM_HM3_ID_BASE,
   ITEM_VARN_ID_BASE,

@@ -1,13 +1,8 @@
 import { isDeepStrictEqual } from "node:util";
 import { describe, expect, test } from "vitest";
 import type { ByteWriter } from "../../sample/encode/ByteWriter";
-import {
-  applyPostRules,
-  decodeItem,
-  decodeItem876,
-  ItemDecodeError,
-  ItemDefinition,
-} from "../../src/definitions/item";
+import { applyPostRules, ItemDecodeError, ItemDefinition } from "../../src/definitions/item";
+import { decodeItem, decodeItem876 } from "../../src/definitions/itemFormats";
 import { field, open, record } from "./records";
 
 type Format = "vintage" | "older" | "newer" | "newest";

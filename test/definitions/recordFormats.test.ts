@@ -2,7 +2,8 @@ import { expect, test } from "vitest";
 import type { ByteWriter } from "../../sample/encode/ByteWriter";
 import { decodeEntityData, EntityDataDefinition } from "../../src/definitions/entityData";
 import { FloorOverlay, FloorUnderlay } from "../../src/definitions/floors";
-import { decodeItem, decodeItem876, ItemDefinition } from "../../src/definitions/item";
+import { ItemDefinition } from "../../src/definitions/item";
+import { decodeItem, decodeItem876 } from "../../src/definitions/itemFormats";
 import {
   decodeMapFunctionSpriteVarn,
   decodeMapSceneSprite,
