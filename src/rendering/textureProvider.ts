@@ -20,7 +20,7 @@ export type { CacheTextureSource, Texture };
 /** Stock textures, which come before the game's own. */
 export const NON_CUSTOM_TEXTURES = TEXTURE_INFO.length;
 /** A model's mark for a texture it cannot use; never an id of the table. */
-const UNRESOLVED_TEXTURE = 255;
+export const UNRESOLVED_TEXTURE = 255;
 const LOW_DETAIL_SIZE = 64;
 
 /** The first id whose texture comes from the cache's own archive. */
