@@ -2,6 +2,7 @@
 // a vintage map square than on a square of the middle editions, so each is asked for with the square's
 // data type.
 import type { ByteBuf } from "../io/ByteBuf";
+import { MapDataType } from "../world/mapIndex";
 import {
   CONFIG_742,
   CONFIG_VN,
@@ -32,10 +33,6 @@ import {
 } from "./recordFields";
 import { readTransformSet } from "./transformSet";
 import type { VarbitDefinition } from "./varbit";
-
-/** The data types of the map squares of the middle editions; all others are vintage. */
-const HM667 = 1;
-const HM742 = 2;
 
 /** The placement type of ordinary scenery. */
 const SCENERY = 10;
@@ -136,7 +133,7 @@ export function loadObject(
   sizes: Pick<ConfigSizes, "objectsHm2">,
   sprites: MapSpriteResolvers = UNRESOLVED_SPRITES,
 ): ObjectDefinition {
-  const isMiddle = dataType === HM667 || dataType === HM742;
+  const isMiddle = dataType === MapDataType.HM667 || dataType === MapDataType.HM742;
   let definition: ObjectDefinition;
   if (OBJECT_FORCE_NEW_IDS.has(id)) definition = loadObjectForceNew(id, source, sprites);
   else if (isMiddle) definition = loadObjectNew(id, source, sizes, sprites);

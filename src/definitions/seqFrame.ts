@@ -11,15 +11,17 @@ export const FRAME_FORMAT_742 = 2;
 /** From this group on, frames of the middle editions are those of the newer build. */
 export const FRAME_742_BOUNDARY = 3781;
 
-/** The kinds of transform that the frames themselves tell apart. */
+/** What a transform does. Other kinds do nothing. */
 export const TRANSFORM_ORIGIN = 0;
-const ROTATE = 2;
-const SCALE = 3;
+export const TRANSFORM_MOVE = 1;
+export const TRANSFORM_ROTATE = 2;
+export const TRANSFORM_SCALE = 3;
+export const TRANSFORM_FADE = 5;
+/** Another number for `TRANSFORM_ROTATE`. */
+const ROTATE_ALIAS = 6;
 /** Kinds whose values are stored as those of the above. */
 const ROTATE_LIKE = 9;
 const SCALE_LIKE = 10;
-/** Another number for `ROTATE`. */
-const ROTATE_ALIAS = 6;
 
 const UNSCALED = 128;
 /** The most transforms that a frame has; any more are dropped. */
@@ -62,7 +64,7 @@ export function decodeSeqBase(buf: ByteBuf, wide: boolean): SeqBase {
   const types = new Int32Array(count);
   for (let slot = 0; slot < count; slot++) {
     const type = buf.readUByte();
-    types[slot] = type === ROTATE_ALIAS ? ROTATE : type;
+    types[slot] = type === ROTATE_ALIAS ? TRANSFORM_ROTATE : type;
   }
   const labels = Array.from(types, () => new Int32Array(read()));
   for (const list of labels) {
@@ -97,11 +99,11 @@ function readGroupFrame(buf: ByteBuf, { types }: SeqBase, slots: number): void {
     const axes = buf.readUByte();
     if (axes === 0) continue;
     const type = types[slot];
-    const absent = type === SCALE || type === SCALE_LIKE ? UNSCALED : 0;
+    const absent = type === TRANSFORM_SCALE || type === SCALE_LIKE ? UNSCALED : 0;
     let x = axes & HAS_X ? buf.readShort() : absent;
     let y = axes & HAS_Y ? buf.readShort() : absent;
     let z = axes & HAS_Z ? buf.readShort() : absent;
-    if (type === ROTATE || type === ROTATE_LIKE) {
+    if (type === TRANSFORM_ROTATE || type === ROTATE_LIKE) {
       x = groupAngle(x);
       y = groupAngle(y);
       z = groupAngle(z);
@@ -132,11 +134,11 @@ export function decodeVnFrame(bytes: Uint8Array, base: SeqBase): SeqFrame {
       throw new SeqFrameError(`vn frame: slot ${slot} lies outside its base`);
     }
     const type = base.types[slot];
-    const absent = type === SCALE ? UNSCALED : 0;
+    const absent = type === TRANSFORM_SCALE ? UNSCALED : 0;
     let x = axes & HAS_X ? buf.readSmart() : absent;
     let y = axes & HAS_Y ? buf.readSmart() : absent;
     let z = axes & HAS_Z ? buf.readSmart() : absent;
-    if (type === ROTATE) {
+    if (type === TRANSFORM_ROTATE) {
       x = (x & 255) << 3;
       y = (y & 255) << 3;
       z = (z & 255) << 3;

@@ -2,7 +2,6 @@
 //
 // An animation has a skeleton of its own, and the skeleton remembers the last pose: whoever uses it
 // poses the bones first.
-
 import { ByteBuf } from "../io/ByteBuf";
 import { Matrix4f, Quaternionf } from "../rendering/matrix4f";
 import {

@@ -2,7 +2,6 @@
 //
 // A curve is sampled at every tick while it is decoded; afterwards it is a table. The arithmetic is in
 // single precision, each step rounded.
-
 import type { ByteBuf } from "../io/ByteBuf";
 import { evaluatePolynomial, solveRoots } from "../rendering/polynomialRoots";
 

@@ -4,16 +4,17 @@
 // Coordinates are 32-bit integers that wrap. Angles are in 2048ths of a turn.
 import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
 import { idiv } from "../core/vmMath";
-import type { SeqBase, SeqFrame } from "../definitions/seqFrame";
+import {
+  type SeqBase,
+  type SeqFrame,
+  TRANSFORM_FADE,
+  TRANSFORM_MOVE,
+  TRANSFORM_ORIGIN,
+  TRANSFORM_ROTATE,
+  TRANSFORM_SCALE,
+} from "../definitions/seqFrame";
 import type { Model } from "./model";
 import { resetBounds } from "./modelTransform";
-
-/** What a transform does. Others do nothing. */
-const ORIGIN = 0;
-const TRANSLATE = 1;
-const ROTATE = 2;
-const SCALE = 3;
-const FADE = 5;
 
 /** The factor that leaves the size alone. */
 const FULL_SIZE = 128;
@@ -127,14 +128,14 @@ function between(
   end: number,
   cycle: number,
 ): number {
-  if (type === ROTATE) {
+  if (type === TRANSFORM_ROTATE) {
     const next = target === NONE ? 0 : targets[target];
     // The short way round: the difference as a signed number of 11 bits.
     const turn = ((next - value) << 21) >> 21;
     return (value + idiv(Math.imul(turn, cycle), end)) & ANGLE_MASK;
   }
   if (target === NONE) {
-    const rest = type === SCALE ? FULL_SIZE : 0;
+    const rest = type === TRANSFORM_SCALE ? FULL_SIZE : 0;
     return idiv((Math.imul(value, end - cycle) + Math.imul(rest, cycle)) | 0, end);
   }
   return value + idiv(Math.imul(targets[target] - value, cycle), end);
@@ -187,7 +188,7 @@ function applySlots(
     if (slot >= types.length) {
       throw new RangeError(`bone ${slot} out of bounds for a base of ${types.length}`);
     }
-    if ((slot === interleave[at]) !== listed && types[slot] !== ORIGIN) continue;
+    if ((slot === interleave[at]) !== listed && types[slot] !== TRANSFORM_ORIGIN) continue;
     transform(model, skeleton, types[slot], labels[slot], frame.x[i], frame.y[i], frame.z[i]);
   }
 }
@@ -203,22 +204,22 @@ export function transform(
   y: number,
   z: number,
 ): void {
-  if (type === FADE) {
+  if (type === TRANSFORM_FADE) {
     fade(model, skeleton, labels, x);
     return;
   }
   const groups = skeleton.vertexGroups;
   if (groups === null) return;
-  if (type === ORIGIN) {
+  if (type === TRANSFORM_ORIGIN) {
     setOrigin(model, skeleton, groups, labels, x, y, z);
     return;
   }
   for (let i = 0; i < labels.length; i++) {
     if (labels[i] >= groups.length) continue;
     const group = groups[labels[i]];
-    if (type === TRANSLATE) translate(model, group, x, y, z);
-    else if (type === ROTATE) rotate(model, skeleton, group, x, y, z);
-    else if (type === SCALE) scale(model, skeleton, group, x, y, z);
+    if (type === TRANSFORM_MOVE) translate(model, group, x, y, z);
+    else if (type === TRANSFORM_ROTATE) rotate(model, skeleton, group, x, y, z);
+    else if (type === TRANSFORM_SCALE) scale(model, skeleton, group, x, y, z);
   }
 }
 

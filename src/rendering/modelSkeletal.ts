@@ -2,8 +2,8 @@
 //
 // The bones belong to the animation and are posed by whoever uses it last, so a posing runs to its end
 // before another begins.
-
 import { toVmInt } from "../core/vmMath";
+import { TRANSFORM_FADE } from "../definitions/seqFrame";
 import type { BoneSet, SkeletalFrameSet, SkeletonBase } from "../definitions/skeleton";
 import { SkeletonError } from "../definitions/skeleton";
 import { Matrix4f } from "./matrix4f";
@@ -15,8 +15,6 @@ export { readSkeletalWeights, SkeletalWeightBuilder } from "./skeletalWeights";
 
 const FULL_WEIGHT = 255;
 const OPAQUE_TO_CLEAR = 255;
-/** The groups whose faces change their transparency. */
-const ALPHA_GROUP = 5;
 
 const f = Math.fround;
 
@@ -115,7 +113,7 @@ export function applyAlphaTransforms(
   if (faceGroups === null || triangleAlpha === null) return;
   for (let group = 0; group < base.length; group++) {
     const curve = alphaCurves[group]?.[0];
-    if (!curve || base.types[group] !== ALPHA_GROUP) continue;
+    if (!curve || base.types[group] !== TRANSFORM_FADE) continue;
     const change = f(curve.valueAt(tick) * OPAQUE_TO_CLEAR);
     for (const label of base.groupLabels[group]) {
       for (const face of faceGroups[label] ?? []) {
