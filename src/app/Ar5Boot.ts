@@ -1,4 +1,3 @@
-import { type Ar5Archives, type Ar5Ports, mountArchives } from "../cache/Ar5";
 import {
   isMasterIndexReady,
   type MasterIndexStages,
@@ -6,6 +5,7 @@ import {
   newMasterIndexState,
   processMasterIndex,
 } from "../cache/Ar5MasterIndex";
+import { type Ar5Archives, type Ar5Ports, mountArchives } from "../cache/mountArchives";
 import { newPrefetchState, type PrefetchArchives, processPrefetch } from "../cache/prefetch";
 import type { SpriteStores } from "../cache/sprites/SpriteStore";
 import { initSpriteHm2, initSpriteStores, newSpriteHm2State } from "../cache/sprites/spriteBoot";

@@ -1,9 +1,5 @@
-import { ARCHIVE_MOUNTS, type ArchiveField } from "../core/generated/archiveMounts";
 import { ByteBuf } from "../io/ByteBuf";
-import type { Ar5DiskStore } from "./Ar5DiskStore";
 import type { Ar5Index } from "./Ar5Index";
-import { getProvider, type MasterIndexState } from "./Ar5MasterIndex";
-import { Ar5NetResourceProvider, type ProviderPorts } from "./Ar5NetResourceProvider";
 import { ContainerDecoder } from "./container";
 import { splitGroup } from "./groupSplit";
 import type { DemandArmCounts, ResourceProvider } from "./ResourceProvider";
@@ -69,45 +65,13 @@ export class Ar5 {
     return this.table()?.hasGroup(groupId) ?? false;
   }
 
-  groupExistsByName(groupName: string): boolean {
-    return this.groupId(groupName) >= 0;
-  }
-
   /** A test of bounds: a gap between the group's files passes. */
   fileExists(groupId: number, fileId: number): boolean {
     return fileId >= 0 && fileId < this.groupSize(groupId);
   }
 
-  fileExistsByName(groupName: string, fileName: string): boolean {
-    return this.fileIdByName(groupName, fileName) >= 0;
-  }
-
-  fileExistsAmbiguous(id: number): boolean {
-    const groupId = this.groupOfAmbiguous(id);
-    return groupId >= 0 && this.fileExists(groupId, this.fileOfAmbiguous(id));
-  }
-
-  /** Finds a file listed under its own name alone, be it as a group or as a file of the group "". */
-  fileExistsByEitherShape(name: string): boolean {
-    return this.groupExistsByName("")
-      ? this.loadFileByName("", name)
-      : this.loadFileByName(name, "");
-  }
-
   groupId(groupName: string): number {
     return this.listedGroup(this.table()?.groupIdForName(groupName));
-  }
-
-  groupIdForHash(nameHash: number): number {
-    return this.listedGroup(this.table()?.groupIdForNameHash(nameHash));
-  }
-
-  fileId(groupId: number, fileName: string): number {
-    return this.table()?.fileIdForName(groupId, fileName) ?? -1;
-  }
-
-  fileIdByName(groupName: string, fileName: string): number {
-    return this.fileId(this.groupId(groupName), fileName);
   }
 
   /** The group's file ids, or null for a group that isn't listed. */
@@ -130,17 +94,6 @@ export class Ar5 {
     return this.table()?.groupCapacity ?? -1;
   }
 
-  crc(): number {
-    const index = this.table();
-    if (!index) throw new Ar5Error("The ar5 index is not initialized yet!");
-    return index.containerCrc ?? 0;
-  }
-
-  /** Frees the names of groups or files; asking by name fails from then on. */
-  resetNames(groupNames: boolean, fileNames: boolean): void {
-    this.table()?.dropNames(groupNames, fileNames);
-  }
-
   // ── Loading ──
 
   loadGroup(groupId: number): boolean {
@@ -149,41 +102,16 @@ export class Ar5 {
     return this.groups[groupId] !== null;
   }
 
-  loadGroupByName(groupName: string): boolean {
-    return this.loadGroup(this.groupId(groupName));
-  }
-
   /** Whether the file can be had at once, though it may yet have to be split out of its group. */
   loadFile(groupId: number, fileId: number): boolean {
-    if (!this.fileExists(groupId, fileId)) return false;
+    if (!this.listsFile(groupId, fileId)) return false;
     return Boolean(this.files[groupId]?.[fileId]) || this.loadGroup(groupId);
-  }
-
-  loadFileByName(groupName: string, fileName: string): boolean {
-    const groupId = this.groupId(groupName);
-    return this.loadFile(groupId, this.fileId(groupId, fileName));
-  }
-
-  loadFileAmbiguous(id: number): boolean {
-    const groupId = this.groupOfAmbiguous(id);
-    return groupId >= 0 && this.loadFile(groupId, this.fileOfAmbiguous(id));
-  }
-
-  /** Hints that a group will be wanted. */
-  requestGroup(groupId: number): void {
-    this.provider.request(groupId);
-  }
-
-  requestGroupByName(groupName: string): void {
-    if (this.isReady()) this.requestGroup(this.groupId(groupName));
   }
 
   // ── Reading ──
 
   getFile(groupId: number, fileId: number, keys: XteaKeys | null = null): Uint8Array | null {
-    if (!this.fileExists(groupId, fileId)) return null;
-    // Asking for a gap must not fetch the group again after its container has been dropped.
-    if (!this.table()?.hasFile(groupId, fileId)) return null;
+    if (!this.listsFile(groupId, fileId)) return null;
     if (!this.files[groupId]?.[fileId] && !this.deserialise(groupId, fileId, keys)) {
       this.cacheGroup(groupId);
       if (!this.deserialise(groupId, fileId, keys)) return null;
@@ -198,11 +126,6 @@ export class Ar5 {
     return this.getFile(this.groupId(groupName), fileId);
   }
 
-  getFileByName(groupName: string, fileName: string): Uint8Array | null {
-    const groupId = this.groupId(groupName);
-    return this.getFile(groupId, this.fileId(groupId, fileName));
-  }
-
   /** Reads by the one id that tells a file in an archive of one group or of one-file groups. */
   getFileAmbiguous(id: number): Uint8Array | null {
     const groupId = this.groupOfAmbiguous(id);
@@ -210,7 +133,7 @@ export class Ar5 {
   }
 
   /** Splits a held group into its files; answers whether they are there now. */
-  deserialise(groupId: number, fileId: number, keys: XteaKeys | null): boolean {
+  private deserialise(groupId: number, fileId: number, keys: XteaKeys | null): boolean {
     const index = this.table();
     const container = this.groups[groupId];
     if (!index?.hasGroup(groupId) || !container) return false;
@@ -229,21 +152,12 @@ export class Ar5 {
     return true;
   }
 
-  /** Drops a group's files but keeps its container. */
-  uncacheFiles(groupId: number): void {
-    if (this.groupExists(groupId)) this.files[groupId] = null;
-  }
-
   // ── Progress ──
 
   /** From 0 to 100. */
   groupProgress(groupId: number): number {
     if (!this.groupExists(groupId)) return 0;
     return this.groups[groupId] ? 100 : this.provider.progress(groupId);
-  }
-
-  groupProgressByName(groupName: string): number {
-    return this.groupProgress(this.groupId(groupName));
   }
 
   /** 100 once every listed group is there, 0 until then. */
@@ -282,6 +196,11 @@ export class Ar5 {
     this.groups = new Array(index.groupCapacity).fill(null);
     this.files = new Array(index.groupCapacity).fill(null);
     return index;
+  }
+
+  /** Unlike `fileExists` false for a gap: that must not bring a group back that has been dropped. */
+  private listsFile(groupId: number, fileId: number): boolean {
+    return this.table()?.hasFile(groupId, fileId) ?? false;
   }
 
   private listedGroup(groupId = -1): number {
@@ -326,38 +245,4 @@ function deciphered(container: Uint8Array, keys: XteaKeys): Uint8Array {
   const copy = ByteBuf.wrap(container.slice());
   copy.xteaDecrypt(keys, XTEA_START, copy.capacity);
   return copy.data;
-}
-
-/** What the boot gives the archives. */
-export interface Ar5Ports extends ProviderPorts {
-  readonly masterIndex: MasterIndexState;
-  dataStoreFor(archive: number): Ar5DiskStore;
-  onArchiveMounted?(): void;
-}
-
-export type Ar5Archives = Readonly<Record<ArchiveField, Ar5>>;
-
-export function createAr5(
-  ports: Ar5Ports,
-  archive: number,
-  releaseGroups: boolean,
-  storeType: StoreType,
-): Ar5 {
-  const dataStore = ports.dataStoreFor(archive);
-  const provider = getProvider(
-    ports.masterIndex,
-    archive,
-    (entry) => new Ar5NetResourceProvider(archive, entry, dataStore, ports),
-  );
-  provider.start();
-  ports.onArchiveMounted?.();
-  return new Ar5(provider, storeType, releaseGroups);
-}
-
-export function mountArchives(ports: Ar5Ports): Ar5Archives {
-  const mounted = ARCHIVE_MOUNTS.map(({ field, id, releaseGroups, storeType }) => [
-    field,
-    createAr5(ports, id, releaseGroups, storeType),
-  ]);
-  return Object.fromEntries(mounted) as Ar5Archives;
 }

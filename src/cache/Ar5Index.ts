@@ -1,7 +1,6 @@
 import { ByteBuf } from "../io/ByteBuf";
 import { crc32 } from "../io/crc32";
-import { WHIRLPOOL_BYTES, whirlpool } from "../io/Whirlpool";
-import { sameBytes } from "./sameBytes";
+import { WHIRLPOOL_BYTES } from "../io/Whirlpool";
 
 // An archive's table lists its groups and their files, column by column:
 //
@@ -14,7 +13,13 @@ import { sameBytes } from "./sameBytes";
 // deltas take two bytes, or two to four in protocol 7.
 const FLAG_NAMES = 1;
 const FLAG_WHIRLPOOLS = 2;
-const NO_NAME = -1;
+
+/**
+ * Arrays go up to the highest id, so a few damaged bytes could ask for all memory. The cache files have
+ * room for groups up to 174,761; no group has nearly as many files as this allows.
+ */
+const MAX_GROUP_ID = (1 << 18) - 1;
+const MAX_FILE_ID = (1 << 20) - 1;
 
 export class Ar5IndexError extends Error {
   override name = "Ar5IndexError";
@@ -26,18 +31,12 @@ export class Ar5IndexError extends Error {
 
 /** The table of an archive. Arrays are indexed by group id; slots of unlisted groups are empty. */
 export class Ar5Index {
-  readonly protocol: number;
-  readonly version: number;
-  readonly hasNames: boolean;
-  readonly hasWhirlpools: boolean;
-  readonly groupCount: number;
   /** The listed groups in ascending order. */
   readonly groupIds: Int32Array;
   /** The highest listed group id + 1. */
   readonly groupCapacity: number;
   readonly groupCrcs: Int32Array;
   readonly groupVersions: Int32Array;
-  groupNameHashes: Int32Array | null = null;
   /** All digests in one array, 64 bytes a group: a table may list a hundred thousand of them. */
   private readonly groupWhirlpools: Uint8Array | null = null;
   readonly fileCounts: Int32Array;
@@ -45,48 +44,39 @@ export class Ar5Index {
   readonly fileCapacities: Int32Array;
   /** The file ids of a group, or null where they simply count up from 0. */
   readonly fileIds: (Int32Array | null)[];
-  /** By group id, then by file id. */
-  fileNameHashes: (Int32Array | null)[] | null = null;
-  /** The CRC-32 of the container that the table came in, if it came in one. */
-  containerCrc: number | null = null;
-
-  private groupsByName: Map<number, number> | null = null;
-  private readonly filesByName = new Map<number, Map<number, number>>();
-  private groupNamesDropped = false;
-  private fileNamesDropped = false;
+  private readonly groupsByName = new Map<number, number>();
 
   constructor(data: Uint8Array) {
     const buf = new ByteBuf(data);
-    this.protocol = buf.readUByte();
-    if (this.protocol < 5 || this.protocol > 7) {
-      throw new Ar5IndexError(`protocol must be 5..7, got ${this.protocol}`);
+    const protocol = buf.readUByte();
+    if (protocol < 5 || protocol > 7) {
+      throw new Ar5IndexError(`protocol must be 5..7, got ${protocol}`);
     }
-    const readCount = this.protocol === 7 ? () => buf.readLargeSmart() : () => buf.readUShort();
-    this.version = this.protocol === 5 ? 0 : buf.readInt();
+    const readCount = protocol === 7 ? () => buf.readLargeSmart() : () => buf.readUShort();
+    if (protocol > 5) buf.pos += 4;
     const flags = buf.readUByte();
-    this.hasNames = (flags & FLAG_NAMES) !== 0;
-    this.hasWhirlpools = (flags & FLAG_WHIRLPOOLS) !== 0;
+    const hasNames = (flags & FLAG_NAMES) !== 0;
 
-    this.groupCount = readCount();
+    const groupCount = readCount();
     // Reading past the end gives zeros: without this check a cut table could take for ever.
-    if (this.groupCount > data.length) throw new Ar5IndexError("the table ends early");
-    const ids = new Int32Array(this.groupCount);
-    for (let i = 0, id = 0; i < ids.length; i++) {
-      id += readCount();
+    if (groupCount > data.length) throw new Ar5IndexError("the table ends early");
+    const ids = new Int32Array(groupCount);
+    for (let i = 0, id = 0; i < groupCount; i++) {
+      id = advanceId(id, readCount(), MAX_GROUP_ID);
       ids[i] = id;
     }
     this.groupIds = ids;
     const capacity = ids.length === 0 ? 0 : ids[ids.length - 1] + 1;
     this.groupCapacity = capacity;
 
-    const readColumn = (empty = 0): Int32Array => {
-      const column = new Int32Array(capacity).fill(empty);
+    const readColumn = (): Int32Array => {
+      const column = new Int32Array(capacity);
       for (const id of ids) column[id] = buf.readInt();
       return column;
     };
-    if (this.hasNames) this.groupNameHashes = readColumn(NO_NAME);
+    if (hasNames) for (const id of ids) this.groupsByName.set(buf.readInt(), id);
     this.groupCrcs = readColumn();
-    if (this.hasWhirlpools) {
+    if (flags & FLAG_WHIRLPOOLS) {
       const digests = new Uint8Array(capacity * WHIRLPOOL_BYTES);
       for (const id of ids) buf.readBytes(digests, id * WHIRLPOOL_BYTES, WHIRLPOOL_BYTES);
       this.groupWhirlpools = digests;
@@ -102,7 +92,7 @@ export class Ar5Index {
       if (count > data.length) throw new Ar5IndexError("the table ends early");
       const start = buf.pos;
       let last = 0;
-      for (let i = 0; i < count; i++) last += readCount();
+      for (let i = 0; i < count; i++) last = advanceId(last, readCount(), MAX_FILE_ID);
       this.fileCapacities[id] = count === 0 ? 0 : last + 1;
       if (this.fileCapacities[id] === count) continue;
       // Few groups have gaps, so only theirs are read again and kept.
@@ -114,14 +104,8 @@ export class Ar5Index {
       }
       this.fileIds[id] = fileIds;
     }
-    if (this.hasNames) {
-      this.fileNameHashes = new Array(capacity).fill(null);
-      for (const id of ids) {
-        const hashes = new Int32Array(this.fileCapacities[id]).fill(NO_NAME);
-        for (let i = 0; i < this.fileCounts[id]; i++) hashes[this.fileIdAt(id, i)] = buf.readInt();
-        this.fileNameHashes[id] = hashes;
-      }
-    }
+    // Nobody asks for a file by its name.
+    if (hasNames) for (const id of ids) buf.pos += 4 * this.fileCounts[id];
     if (buf.pos > data.length) throw new Ar5IndexError("the table ends early");
   }
 
@@ -156,76 +140,26 @@ export class Ar5Index {
   }
 
   groupIdForName(name: string): number {
-    return this.groupIdForNameHash(ar5NameHash(name));
-  }
-
-  groupIdForNameHash(nameHash: number): number {
-    if (this.groupNamesDropped) {
-      throw new Ar5IndexError("the group names were dropped by reset_names");
-    }
-    const hashes = this.groupNameHashes;
-    if (!hashes) return -1;
-    this.groupsByName ??= new Map(Array.from(this.groupIds, (id) => [hashes[id], id]));
-    return this.groupsByName.get(nameHash) ?? -1;
-  }
-
-  fileIdForName(groupId: number, name: string): number {
-    if (this.fileNamesDropped) {
-      throw new Ar5IndexError("the file names were dropped by reset_names");
-    }
-    const hashes = this.fileNameHashes?.[groupId];
-    if (!hashes) return -1;
-    let byName = this.filesByName.get(groupId);
-    if (!byName) {
-      byName = new Map();
-      for (let id = 0; id < hashes.length; id++) {
-        if (hashes[id] !== NO_NAME) byName.set(hashes[id], id);
-      }
-      this.filesByName.set(groupId, byName);
-    }
-    return byName.get(ar5NameHash(name)) ?? -1;
-  }
-
-  /** Frees the names. Asking for one afterwards is an error, unlike in a table that never had any. */
-  dropNames(groupNames: boolean, fileNames: boolean): void {
-    if (groupNames) {
-      this.groupNameHashes = null;
-      this.groupsByName = null;
-      this.groupNamesDropped = true;
-    }
-    if (fileNames) {
-      this.fileNameHashes = null;
-      this.filesByName.clear();
-      this.fileNamesDropped = true;
-    }
+    return this.groupsByName.get(ar5NameHash(name)) ?? -1;
   }
 }
 
-/** Decodes a table container, once it has proved to be the one that the master index promises. */
+function advanceId(id: number, delta: number, max: number): number {
+  if (id + delta > max) throw new Ar5IndexError(`id ${id + delta} is above ${max}`);
+  return id + delta;
+}
+
+/** Decodes a table container, once it has the checksum that the master index promises. */
 export function decodeVerifiedIndex(
   container: Uint8Array,
   crc: number,
-  expectedWhirlpool: Uint8Array | null,
   decompress: (container: Uint8Array) => Uint8Array,
 ): Ar5Index {
   const actual = crc32(container);
   if (actual !== (crc | 0)) {
     throw new Ar5IndexError(`Invalid CRC - expected:${crc}, got:${actual}`);
   }
-  if (expectedWhirlpool) {
-    if (expectedWhirlpool.length !== WHIRLPOOL_BYTES) {
-      throw new Ar5IndexError(
-        `Error checksum - whirlpool length must be ${WHIRLPOOL_BYTES} bytes long, ` +
-          `but received: ${expectedWhirlpool.length}`,
-      );
-    }
-    if (!sameBytes(whirlpool(container), expectedWhirlpool)) {
-      throw new Ar5IndexError("Invalid Whirlpool");
-    }
-  }
-  const index = new Ar5Index(decompress(container));
-  index.containerCrc = actual;
-  return index;
+  return new Ar5Index(decompress(container));
 }
 
 /** The hash under which tables list a name, whatever its case. */

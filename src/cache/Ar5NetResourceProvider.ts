@@ -10,6 +10,7 @@ import type { Ar5DiskCache } from "./Ar5DiskCache";
 import type { Ar5DiskStore } from "./Ar5DiskStore";
 import { type Ar5Index, Ar5IndexError, decodeVerifiedIndex } from "./Ar5Index";
 import type { MasterIndexEntry } from "./Ar5MasterIndex";
+import { ArchiveWalk, GROUP_INVALID, GROUP_PRESENT } from "./ArchiveWalk";
 import { DigestCheck } from "./DigestCheck";
 import { DiskGroupRequest, type GroupRequest, NetGroupRequest } from "./groupRequests";
 import {
@@ -19,18 +20,11 @@ import {
   writeVersionTrailer,
 } from "./groupVerify";
 import type { DemandArmCounts, ResourceProvider } from "./ResourceProvider";
-import { sameBytes } from "./sameBytes";
 
 /** The archive under which the server lists the tables of all others. */
 const TABLE_ARCHIVE = 255;
 const TABLE_EXTRAS = 0;
 const GROUP_EXTRAS = VERSION_TRAILER_SIZE;
-
-export const GROUP_UNKNOWN = 0;
-/** Held in the cache files and checked. */
-export const GROUP_PRESENT = 1;
-/** Not held, or held but no good. */
-export const GROUP_INVALID = -1;
 
 /** The game needs the group now. */
 const ACTION_FETCH = 0;
@@ -45,8 +39,6 @@ type FetchAction =
   typeof ACTION_FETCH | typeof ACTION_VERIFY | typeof ACTION_PREFETCH | typeof ACTION_AWAIT;
 
 const DISK_REQUEST_CAP = 250;
-/** What a walk reads in one tick at most, so that a row of large groups can't hold up the next. */
-const WALK_BYTES_PER_TICK = 256 * 1024;
 const FILTER_INTERVAL_MS = 1000;
 
 /** How many milliseconds of checks a tick may have seen before an action leaves its own to the next. */
@@ -68,14 +60,11 @@ export interface ProviderPorts {
 
 /**
  * Brings one archive's groups from the cache files or, failing that, from the server, and hands out
- * none that hasn't been checked. In the background it walks the whole archive: first it checks what
- * the files hold, then it downloads the rest.
+ * none that hasn't been checked. In the background it brings the whole archive.
  */
 export class Ar5NetResourceProvider implements ResourceProvider {
   readonly archive: number;
-  private crc: number;
-  private whirlpool: Uint8Array;
-  private version: number;
+  private readonly entry: MasterIndexEntry;
   private readonly dataStore: Ar5DiskStore;
   private readonly ports: ProviderPorts;
 
@@ -97,15 +86,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     diskRejectedDropped: 0,
   };
 
-  /** Groups that were hinted at and are not there yet. */
-  private readonly pending = new Set<number>();
-  /** Groups that the walk waits for; null once it is over. */
-  private fetching: number[] | null = [];
-  private fetchDisk = true;
-  private started = false;
-  /** The group that the walk visits next. */
-  private groupsCurrent = 0;
-  private walkBytes = 0;
+  private readonly walk: ArchiveWalk;
   private nextFilterTime = 0;
 
   constructor(
@@ -115,16 +96,19 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     ports: ProviderPorts,
   ) {
     this.archive = archive;
-    this.crc = entry.crc;
-    this.whirlpool = entry.whirlpool;
-    this.version = entry.version;
+    this.entry = entry;
     this.dataStore = dataStore;
     this.ports = ports;
-  }
-
-  /** Lets the walk download. */
-  start(): void {
-    this.started = true;
+    const { queue, diskCache } = ports;
+    this.walk = new ArchiveWalk({
+      status: (group) => this.groupsStatus[group],
+      storedSize: (group) => dataStore.readIndexRecord(group)?.size ?? 0,
+      verify: (group) => void this.fetchGroup(group, ACTION_VERIFY),
+      download: (group) => void this.fetchGroup(group, ACTION_PREFETCH),
+      // Without time for checks, more groups would only pile up in memory.
+      checksHeldUp: () => !this.hasTime(ACTION_VERIFY) || diskCache.numRequests >= DISK_REQUEST_CAP,
+      downloadsHeldUp: () => !this.hasTime(ACTION_PREFETCH) || isNormalsFull(queue),
+    });
   }
 
   // ── The table ──
@@ -135,16 +119,17 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     if (!this.tableRequest || this.tableRequest.downloading) return null;
 
     const container = this.tableRequest.data() ?? new Uint8Array(0);
-    this.tableDigest ??= new DigestCheck(container, this.whirlpool);
+    this.tableDigest ??= new DigestCheck(container, this.entry.whirlpool);
     this.tableDigest.advance(() => this.hasTime(ACTION_AWAIT));
     if (!this.tableDigest.finished) return null;
     try {
       if (!this.tableDigest.matches) throw new Ar5IndexError("Invalid Whirlpool");
-      this.index = decodeVerifiedIndex(container, this.crc, null, this.ports.decompress);
+      this.index = decodeVerifiedIndex(container, this.entry.crc, this.ports.decompress);
     } catch (error) {
       if (!(error instanceof Ar5IndexError)) throw error;
-      this.notifyError();
-      this.renewTableRequest();
+      this.notifyError(this.tableRequest);
+      this.tableDigest = null;
+      this.tableRequest = this.requestTableOverNetwork();
       return null;
     }
     this.tableRequest = null;
@@ -152,32 +137,6 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     this.groupsStatus = new Int8Array(this.index.groupCapacity);
     this.received = 0;
     return this.index;
-  }
-
-  /** Tells what the table must look like from now on; another one than before is fetched anew. */
-  requestTable(crc: number, whirlpool: Uint8Array, version: number): void {
-    if (crc === this.crc && version === this.version && sameBytes(whirlpool, this.whirlpool)) {
-      return;
-    }
-    this.crc = crc;
-    this.whirlpool = whirlpool;
-    this.version = version;
-    this.index = null;
-    this.renewTableRequest();
-    this.active.clear();
-    this.fetching = [];
-    this.fetchDisk = true;
-    this.started = true;
-    this.groupsCurrent = 0;
-  }
-
-  tableProgress(): number {
-    return this.getIndex() ? 100 : (this.tableRequest?.progress() ?? 0);
-  }
-
-  private renewTableRequest(): void {
-    this.tableDigest = null;
-    this.tableRequest = this.requestTableOverNetwork();
   }
 
   private requestTableOverNetwork(): NetGroupRequest | null {
@@ -209,25 +168,12 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     return request.check?.finished === false ? 99 : request.progress();
   }
 
-  request(group: number): void {
-    this.pending.add(group);
-  }
-
   demandArms(): DemandArmCounts {
     return { ...this.arms };
   }
 
-  /** A demand whose request stays with the provider, for diagnostics. */
-  fetchGroup(group: number): GroupRequest | null {
-    return this.fetchProviderGroup(group, ACTION_FETCH);
-  }
-
-  store(): Ar5DiskStore {
-    return this.dataStore;
-  }
-
   private demand(group: number, action: FetchAction): Uint8Array | null {
-    const request = this.fetchProviderGroup(group, action);
+    const request = this.fetchGroup(group, action);
     if (!request) return null;
     this.active.delete(group);
     return request.data();
@@ -235,38 +181,12 @@ export class Ar5NetResourceProvider implements ResourceProvider {
 
   // ── One tick ──
 
-  /** Serves the hints, as long as the walk hasn't brought everything anyway. */
-  process(): void {
-    if (!this.fetching || this.pending.size === 0) return;
-    const index = this.getIndex();
-    if (!index) return;
-    for (const group of this.pending) {
-      if (!index.hasGroup(group)) {
-        this.pending.delete(group);
-        continue;
-      }
-      if (this.status(group) === GROUP_UNKNOWN) {
-        this.fetchProviderGroup(group, ACTION_VERIFY);
-      }
-      if (this.status(group) === GROUP_INVALID) {
-        this.fetchProviderGroup(group, ACTION_PREFETCH);
-      }
-      if (this.status(group) === GROUP_PRESENT) this.pending.delete(group);
-    }
-  }
-
   /** Takes the background walk a step further and drops requests that nobody collects. */
-  fetch(): void {
-    if (this.fetching) {
+  process(): void {
+    if (!this.walk.over) {
       const index = this.getIndex();
       if (!index) return;
-      if (this.fetchDisk) {
-        if (this.walk(index, this.fetching)) this.fetchDisk = false;
-      } else if (this.started) {
-        if (this.walk(index, this.fetching)) this.started = false;
-      } else {
-        this.fetching = null;
-      }
+      this.walk.step(index);
     }
     // Most providers have nothing to do in most ticks: they don't even look at the clock.
     if (this.active.size === 0) return;
@@ -277,58 +197,9 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     }
   }
 
-  groupsProgressCurrent(): number {
-    if (!this.index) return 0;
-    return this.fetchDisk ? (this.fetching?.[0] ?? 0) : this.index.groupCount;
-  }
-
-  groupsTotal(): number {
-    return this.index?.groupCount ?? 0;
-  }
-
+  /** How many groups have arrived or been found in the files, and are good. */
   groupsReceived(): number {
-    return this.index ? this.received : 0;
-  }
-
-  /** One step of the current phase over the whole archive; true once the phase is over. */
-  private walk(index: Ar5Index, fetching: number[]): boolean {
-    let waiting = 0;
-    for (const group of fetching) {
-      if (!this.advanceWalk(group)) fetching[waiting++] = group;
-    }
-    fetching.length = waiting;
-
-    this.walkBytes = 0;
-    for (; this.groupsCurrent < index.groupCapacity; this.groupsCurrent++) {
-      const group = this.groupsCurrent;
-      if (index.fileCounts[group] === 0 || this.isSettled(group)) continue;
-      if (this.isWalkHeldUp()) return false;
-      if (!this.advanceWalk(group)) fetching.push(group);
-    }
-    if (fetching.length > 0) return false;
-    this.groupsCurrent = 0;
-    return true;
-  }
-
-  private isSettled(group: number): boolean {
-    const status = this.status(group);
-    return this.fetchDisk ? status !== GROUP_UNKNOWN : status === GROUP_PRESENT;
-  }
-
-  /** Answers whether the current phase is done with the group. */
-  private advanceWalk(group: number): boolean {
-    if (this.isSettled(group)) return true;
-    this.fetchProviderGroup(group, this.fetchDisk ? ACTION_VERIFY : ACTION_PREFETCH);
-    return this.isSettled(group);
-  }
-
-  private isWalkHeldUp(): boolean {
-    // Without time for checks, more groups would only pile up in memory.
-    if (!this.hasTime(ACTION_VERIFY)) return true;
-    if (!this.fetchDisk) return isNormalsFull(this.ports.queue);
-    return (
-      this.ports.diskCache.numRequests >= DISK_REQUEST_CAP || this.walkBytes >= WALK_BYTES_PER_TICK
-    );
+    return this.received;
   }
 
   /** A request is an orphan once it has lain finished from one sweep to the next. */
@@ -349,7 +220,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   // ── One group ──
 
   /** The request once the group is there and good; null until then. */
-  private fetchProviderGroup(group: number, action: FetchAction): GroupRequest | null {
+  private fetchGroup(group: number, action: FetchAction): GroupRequest | null {
     const index = this.requireIndex();
     let request = this.active.get(group) ?? null;
     if (request && (action === ACTION_FETCH || action === ACTION_AWAIT)) {
@@ -397,7 +268,6 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     const { diskCache, queue } = this.ports;
     const isInvalid = this.status(group) === GROUP_INVALID;
     if (action === ACTION_VERIFY) {
-      this.walkBytes += this.dataStore.readIndexRecord(group)?.size ?? 0;
       return new DiskGroupRequest(diskCache.load(group, this.dataStore));
     }
     if (action === ACTION_PREFETCH) {
@@ -440,7 +310,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   private reject(group: number, request: GroupRequest): void {
     this.active.delete(group);
     if (request.fromDisk) this.groupsStatus[group] = GROUP_INVALID;
-    else this.notifyError();
+    else this.notifyError(request);
     if (!request.urgent) return;
     const hasRoom = !isUrgentsFull(this.ports.queue);
     if (hasRoom) this.active.set(group, this.requestOverNetwork(group, true));
@@ -455,8 +325,8 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     );
   }
 
-  private notifyError(): void {
-    notifyAr5Error(this.ports.queue, this.ports.queueStages);
+  private notifyError({ request }: NetGroupRequest): void {
+    notifyAr5Error(this.ports.queue, this.ports.queueStages, request);
   }
 
   private status(group: number): number {

@@ -15,10 +15,8 @@ export interface DemandArmCounts {
 
 /** Where an archive gets its table and its groups from. Every answer is for now: ask again later. */
 export interface ResourceProvider {
-  start(): void;
-  /** The two steps of a tick: all providers take the first before any takes the second. */
+  /** One tick of what the provider does of its own. */
   process(): void;
-  fetch(): void;
   getIndex(): Ar5Index | null;
   /** A group's container with its version trailer, or null while it is being fetched. */
   data(group: number): Uint8Array | null;
@@ -26,7 +24,5 @@ export interface ResourceProvider {
   dataInTime(group: number): Uint8Array | null;
   /** How much of the group has arrived, from 0 to 100. */
   progress(group: number): number;
-  /** Hints that a group will be wanted. */
-  request(group: number): void;
   demandArms?(): DemandArmCounts;
 }

@@ -3,7 +3,9 @@ import { type DiskRequest, diskRequestData } from "./Ar5DiskCache";
 import type { GroupCheck } from "./groupVerify";
 
 /** A request for a group, wherever the group comes from. */
-export interface GroupRequest {
+export type GroupRequest = DiskGroupRequest | NetGroupRequest;
+
+interface AnyGroupRequest {
   readonly fromDisk: boolean;
   readonly urgent: boolean;
   readonly downloading: boolean;
@@ -16,7 +18,7 @@ export interface GroupRequest {
   progress(): number;
 }
 
-export class DiskGroupRequest implements GroupRequest {
+export class DiskGroupRequest implements AnyGroupRequest {
   readonly fromDisk = true;
   check: GroupCheck | null = null;
   dead = false;
@@ -43,11 +45,11 @@ export class DiskGroupRequest implements GroupRequest {
   }
 }
 
-export class NetGroupRequest implements GroupRequest {
+export class NetGroupRequest implements AnyGroupRequest {
   readonly fromDisk = false;
   check: GroupCheck | null = null;
   dead = false;
-  private readonly request: Ar5Request;
+  readonly request: Ar5Request;
 
   constructor(request: Ar5Request) {
     this.request = request;

@@ -51,6 +51,8 @@ export interface Ar5Request {
   readonly extras: number;
   /** The container as far as it has arrived; null before the response's header. */
   packet: ByteBuf | null;
+  /** The stream that brings the response, by its number; 0 before the response's header. */
+  stream: number;
   /** The position within the response's current block. */
   chunkOffset: number;
   downloading: boolean;
@@ -70,6 +72,8 @@ export interface Ar5LaneCounts {
 
 export interface Ar5QueueState {
   streamOpen: boolean;
+  /** How many streams there have been, which is also the number of the current one. */
+  streams: number;
   /** Milliseconds of silence so far. */
   latency: number;
   /** When the last pass ran. */
@@ -115,6 +119,7 @@ export function newAr5LaneCounts(): Ar5LaneCounts {
 export function newAr5QueueState(): Ar5QueueState {
   return {
     streamOpen: false,
+    streams: 0,
     latency: 0,
     connectTime: 0,
     connectAttempts: 0,
@@ -166,6 +171,7 @@ export function requestGroup(
     urgent,
     extras,
     packet: null,
+    stream: 0,
     chunkOffset: 0,
     downloading: true,
   };
@@ -207,6 +213,7 @@ export function initAr5Queue(
   prioritised: boolean,
 ): void {
   state.streamOpen = true;
+  state.streams++;
   sendControl(state, stages, OPCODE_CONNECTED, CONNECTED_VALUE);
   sendControl(state, stages, prioritised ? OPCODE_PRIORITY_HIGH : OPCODE_PRIORITY_LOW, 0);
   state.headerPos = 0;
@@ -222,8 +229,17 @@ export function initAr5Queue(
   state.connectTime = stages.now();
 }
 
-/** Drops the stream after data that failed its check. The next one is masked with a new key. */
-export function notifyAr5Error(state: Ar5QueueState, stages: Ar5QueueStages): void {
+/**
+ * Drops the stream whose response failed its check; the next one is masked with a new key. Bad data
+ * comes in bursts and may be found late: what the stream has brought besides is no second failure, and
+ * a newer stream has no part in it.
+ */
+export function notifyAr5Error(
+  state: Ar5QueueState,
+  stages: Ar5QueueStages,
+  { stream }: Ar5Request,
+): void {
+  if (!state.streamOpen || stream !== state.streams) return;
   failStream(state, stages, STATUS_BAD_DATA);
   const random = stages.random?.() ?? Math.random();
   state.xorKey = Math.floor(random * 255) + 1;
@@ -328,6 +344,7 @@ function startResponse(state: Ar5QueueState): void {
   request.packet = new ByteBuf(CONTAINER_HEAD_SIZE + bodySize + request.extras)
     .writeByte(compression)
     .writeInt(size);
+  request.stream = state.streams;
   request.chunkOffset = RESPONSE_HEADER_SIZE;
   state.current = request;
   // An empty container has no body that could complete it later.

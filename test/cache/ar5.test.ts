@@ -27,14 +27,11 @@ let held: Record<number, Uint8Array>;
 let table: Ar5Index | null;
 const data = vi.fn((group: number) => held[group] ?? null);
 const provider: ResourceProvider = {
-  start: () => {},
   process: () => {},
-  fetch: () => {},
   getIndex: () => table,
   data,
   dataInTime: data,
   progress: () => 50,
-  request: () => {},
 };
 
 beforeEach(() => {
@@ -56,7 +53,6 @@ it("answers emptily until the table is there", () => {
     0,
     0,
   ]);
-  expect(() => archive.crc()).toThrow("The ar5 index is not initialized yet!");
   expect(data).not.toHaveBeenCalled();
 });
 
@@ -65,7 +61,6 @@ it("finds groups and files by id and by name", () => {
   expect([archive.groupId("PAIR"), archive.groupId("empty"), archive.groupId("none")]).toEqual([
     2, -1, -1,
   ]);
-  expect(archive.getFileByName("pair", "large")).toEqual(LARGE);
   expect(archive.getFileFromNamedGroup("single", 0)).toEqual(filled(3, 7));
   expect(archive.groupFiles(2)).toEqual(Int32Array.of(0, 3));
   expect([archive.fileExists(2, 1), archive.fileExists(2, 4)]).toEqual([true, false]);
@@ -93,7 +88,7 @@ describe("what is kept", () => {
     expect(archive.getFile(2, 3)).toEqual(LARGE);
     expect(archive.getFile(2, 0)).toBe(archive.getFile(2, 0));
     // A gap between the files must not bring the dropped container back.
-    expect(archive.getFile(2, 1)).toBeNull();
+    expect([archive.getFile(2, 1), archive.loadFile(2, 1)]).toEqual([null, false]);
     expect(data).toHaveBeenCalledTimes(1);
   });
 

@@ -17,7 +17,6 @@ describe("a table", () => {
     const index = new Ar5Index(
       tableBytes({ protocol, version: 9, groups: [...GROUPS, { id: far, files: [2] }] }),
     );
-    expect(index.version).toBe(protocol === 5 ? 0 : 9);
     expect([...index.groupIds, index.groupCapacity]).toEqual([0, 3, 5, far, far + 1]);
     expect([-1, 0, 1, 3, 5, far, far + 1].filter((id) => index.hasGroup(id))).toEqual([0, 3, far]);
     expect([index.groupCrcs[0], index.groupCrcs[1], index.groupVersions[0]]).toEqual([
@@ -28,17 +27,20 @@ describe("a table", () => {
     expect([-1, 0, 1, 2, 3, 4].filter((file) => index.hasFile(3, file))).toEqual([1, 3]);
   });
 
-  it("finds names whatever their case, and tells dropped ones from missing ones", () => {
+  it("finds a group by its name, whatever the case", () => {
     const index = new Ar5Index(tableBytes({ groups: GROUPS }));
     expect(index.groupIdForName("HeadIcons_Prayer")).toBe(3);
     expect(index.groupIdForName("m50_50")).toBe(5);
-    expect(index.fileIdForName(3, "Y")).toBe(3);
-    expect(index.fileIdForName(3, "z")).toBe(-1);
-    index.dropNames(true, false);
-    expect(() => index.groupIdForName("m50_50")).toThrow("the group names were dropped");
-    expect(index.fileIdForName(0, "b")).toBe(1);
+    expect(index.groupIdForName("nothing")).toBe(-1);
     expect(new Ar5Index(tableBytes({ groups: [{ id: 1 }] })).groupIdForName("m50_50")).toBe(-1);
     expect(["", "a", "M50_50"].map(ar5NameHash)).toEqual([0, 97, -1_123_920_270]);
+  });
+
+  it("is refused when its ids would take all memory", () => {
+    for (const group of [{ id: 0x7fff_ffff }, { id: 1, files: [0, 0x7fff_fffe] }]) {
+      const bytes = tableBytes({ protocol: 7, groups: [group] });
+      expect(() => new Ar5Index(bytes)).toThrow(/ar5 index: id \d+ is above/);
+    }
   });
 
   it("is refused when it is cut short or of another protocol", () => {
@@ -51,17 +53,12 @@ describe("a table", () => {
     expect(() => new Ar5Index(Uint8Array.of(8))).toThrow("ar5 index: protocol must be 5..7, got 8");
   });
 
-  it("must be the one that the master index promises", () => {
+  it("must have the checksum that the master index promises", () => {
     const bytes = tableBytes({ groups: GROUPS });
     const same = (container: Uint8Array) => container;
-    const digest = whirlpool(bytes);
-    expect(decodeVerifiedIndex(bytes, crc32(bytes), digest, same).containerCrc).toBe(crc32(bytes));
-    expect(() => decodeVerifiedIndex(bytes, 5, digest, same)).toThrow(
+    expect(decodeVerifiedIndex(bytes, crc32(bytes), same).groupCapacity).toBe(6);
+    expect(() => decodeVerifiedIndex(bytes, 5, same)).toThrow(
       `ar5 index: Invalid CRC - expected:5, got:${crc32(bytes)}`,
-    );
-    digest[63] ^= 1;
-    expect(() => decodeVerifiedIndex(bytes, crc32(bytes), digest, same)).toThrow(
-      "Invalid Whirlpool",
     );
   });
 });

@@ -1,7 +1,6 @@
 // The whole road of cached data: from the server over the protocol, the checks and the cache files to
 // the archives, and back from the files at the next visit.
 import { beforeEach, describe, expect, it } from "vitest";
-import { Ar5NetResourceProvider } from "../../src/cache/Ar5NetResourceProvider";
 import { type MemoryCacheFileSystem, memoryCacheFiles } from "../../src/cache/persistence";
 import { TransportError } from "../../src/net/transport";
 import { CacheServer } from "./cacheServer";
@@ -86,23 +85,6 @@ describe("a first visit", () => {
     expect(server.requested.filter((group) => group === "4:61")).toHaveLength(1);
   });
 
-  it("fetches a table anew once the master index has another one", async () => {
-    const { until, mount, masterIndex } = await visit(server, files);
-    await mount();
-    const provider = masterIndex.providers?.[MODELS];
-    const entry = masterIndex.index?.entry(MODELS);
-    if (!(provider instanceof Ar5NetResourceProvider) || !entry) throw new Error("not mounted");
-    const tablesAsked = () => server.messages.filter((text) => text === "01ff00000004").length;
-    await until(() => provider.groupsReceived() === 3);
-    provider.requestTable(entry.crc, entry.whirlpool, entry.version);
-    expect([provider.tableProgress(), tablesAsked()]).toEqual([100, 1]);
-    provider.requestTable(entry.crc, entry.whirlpool, entry.version + 1);
-    expect([provider.tableProgress(), provider.groupsTotal()]).toEqual([0, 0]);
-    await until(() => provider.groupsReceived() === 3);
-    expect(tablesAsked()).toBe(2);
-    expect(server.requested.sort()).toEqual(["3:0", "3:3", "3:4", "4:1", "4:2", "4:7"]);
-  });
-
   it("resumes when the connection is cut in the middle of a download", async () => {
     const { until, mount, session, queue } = await visit(server, files);
     const { models_vn } = await mount();
@@ -123,6 +105,22 @@ describe("a first visit", () => {
     expect(session.connectCount).toBe(3);
     expect(server.messages.some((message) => message.startsWith("04"))).toBe(true);
     expect(crashes).toEqual([]);
+  });
+
+  it.each([
+    ["at once", 0],
+    ["over several ticks", 5],
+  ])("survives a burst of bad data that is checked %s", async (_, msPerLook) => {
+    const ids = [0, 1, 2, 3, 4, 5, 6, 7];
+    const groups = Object.fromEntries(ids.map((id) => [id, noise(500, id)]));
+    server = new CacheServer({ [MODELS]: { groups } });
+    for (const id of ids) server.damaged.add(`4:${id}`);
+    const { until, mount, session, crashes, clock } = await visit(server, files);
+    const { models_vn } = await mount();
+    await until(() => models_vn.isReady());
+    clock.msPerLook = msPerLook;
+    await until(() => models_vn.isComplete());
+    expect([session.connectCount, crashes]).toEqual([2, []]);
   });
 
   it("gives up on a server that sends nothing but bad data", async () => {

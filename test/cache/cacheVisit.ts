@@ -1,6 +1,5 @@
 import { Ar5Session } from "../../src/app/Ar5Session";
 import { tickAr5 } from "../../src/app/ar5Process";
-import { type Ar5Archives, mountArchives } from "../../src/cache/Ar5";
 import { Ar5DiskCache } from "../../src/cache/Ar5DiskCache";
 import {
   isMasterIndexReady,
@@ -9,6 +8,7 @@ import {
 } from "../../src/cache/Ar5MasterIndex";
 import { diskStoreFor, openCacheFiles } from "../../src/cache/cacheFiles";
 import { ContainerDecoder } from "../../src/cache/container";
+import { type Ar5Archives, mountArchives } from "../../src/cache/mountArchives";
 import type { MemoryCacheFileSystem } from "../../src/cache/persistence";
 import type { Ar5HandshakeState } from "../../src/protocol/ar5Handshake";
 import { isUrgentsFull, newAr5QueueState, requestGroup } from "../../src/protocol/ar5Queue";

@@ -126,7 +126,11 @@ describe("responses", () => {
 });
 
 it("asks for a new mask after bad data, and unmasks every byte of what follows", () => {
-  notifyAr5Error(state, stages);
+  const bad = [1, 2].map((group) => requestGroup(state, 0, group, 0, true));
+  process();
+  inbound = bad.flatMap(({ group }) => header(0, group, 0, 0));
+  process();
+  for (const each of bad) notifyAr5Error(state, stages, each);
   expect([open, state.connectAttempts, state.connectStatus]).toEqual([false, 1, -1]);
   written = [];
   const request = requestGroup(state, 0, 1, 0, true);
@@ -136,6 +140,9 @@ it("asks for a new mask after bad data, and unmasks every byte of what follows",
   inbound = [...header(0, 1, 0, 2), 3, 4].map((byte) => byte ^ 255);
   process();
   expect(request.packet?.data).toEqual(new Uint8Array([0, 0, 0, 0, 2, 3, 4]));
+  // What is found late about the last stream is not the new one's fault.
+  notifyAr5Error(state, stages, bad[1]);
+  expect([open, state.connectAttempts]).toEqual([true, 1]);
 });
 
 it("admits fifty urgent and twenty normal requests", () => {
