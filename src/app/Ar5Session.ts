@@ -110,10 +110,11 @@ export class Ar5Session {
     return {
       openSocket: () => void this.require(),
       sendHeader: (bytes) => this.require().write(bytes),
-      available: (count) => this.live && this.queueStream.available() >= count,
+      // A server that refuses hangs up right after its answer, which is still to be read then.
+      available: (count) => this.connection !== null && this.connection.available() >= count,
       read: (count) => {
         const bytes = new Uint8Array(count);
-        this.require().readSync(bytes, 0, count);
+        this.connection?.readSync(bytes, 0, count);
         return bytes;
       },
       // A typed array ignores an index that it doesn't have.

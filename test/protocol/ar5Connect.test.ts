@@ -38,12 +38,12 @@ beforeEach(async () => {
   };
 });
 
-async function tick(count = 1) {
+async function tick(count = 1, delivered?: number) {
   for (let i = 0; i < count; i++) {
     now += 20;
     tickAr5(parts, { crash, onPrefetchSize });
     await new Promise((resolve) => setImmediate(resolve));
-    server.session.deliver();
+    server.session.deliver(delivered);
   }
 }
 
@@ -71,12 +71,11 @@ it("dials anew after a silent handshake, whose late answer would pass for the ne
   expect(request.downloading).toBe(false);
 });
 
-it.each([2, 3] as const)(
-  "notices a stream that is lost in stage %i of the handshake",
-  async (stage) => {
+it.each([0, 1, 24])(
+  "notices a stream that is lost after %i bytes of the handshake's answer",
+  async (received) => {
     want();
-    await tick();
-    parts.handshake.stage = stage;
+    await tick(1, received);
     server.session.cut(null);
     await tick();
     expect([parts.queue.connectAttempts, parts.queue.connectStatus]).toEqual([1, 1002]);
@@ -85,6 +84,15 @@ it.each([2, 3] as const)(
     expect(parts.session.streamAttached).toBe(true);
   },
 );
+
+it("hears why it was refused by a server that hangs up at once", async () => {
+  server.statuses.push(7);
+  want();
+  await tick();
+  server.session.cut(null);
+  await tick();
+  expect([parts.queue.connectAttempts, parts.queue.connectStatus]).toEqual([1, 7]);
+});
 
 it("counts a failed dial once, a dial under way not at all, and backs off", async () => {
   want();
