@@ -9,6 +9,7 @@ import {
   NpcDefinition,
 } from "../../src/definitions/npc";
 import { NPC_PATCH_COUNTS, npcPatchFor } from "../../src/definitions/patches/npc";
+import { patchTable } from "../../src/definitions/patches/patch";
 import { VarbitDefinition } from "../../src/definitions/varbit";
 import { configSource, field, olderCounts, open, record } from "./records";
 
@@ -166,6 +167,7 @@ describe("patches", () => {
     });
     expect(load(5092)).toMatchObject({ name: null, bodyModels: new Int32Array(0) });
     expect(load(56044)).toMatchObject({ varnic: false, isHm2: true, idle: 808, walk: 819 });
+    expect(load(9002)).toMatchObject({ idle: 7047, walk: 1059, runAnim: 1059 });
     expect(load(19006)).toMatchObject({ walk: 12203, left: 12203, right: -1, varnic: false });
     expect([27145, 27146, 27147].map((id) => load(id).headIcon)).toEqual([1, 2, 0]);
     expect(load(18970).equipmentNpc?.equipment).toHaveLength(6);
@@ -174,6 +176,10 @@ describe("patches", () => {
         ...{ id: 11, type: 11, isHm2: true, is718: true, runAnim: -1 },
       }),
     );
+  });
+
+  test("are refused for an id that their table doesn't list", () => {
+    expect(() => patchTable<NpcDefinition>("1-3", { 4: { name: "Lost" } })).toThrow(/lacks: 4/);
   });
 
   test("can't be changed through a definition", () => {

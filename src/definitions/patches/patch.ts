@@ -22,7 +22,11 @@ export function patchTable<Definition>(
   ids: string,
   patches: Readonly<Record<number, Patch<Definition>>>,
 ): readonly PatchRow<Definition>[] {
-  return expandIds(ids).map((id) => [id, freeze(patches[id] ?? {})]);
+  const listed = expandIds(ids);
+  const known = new Set(listed);
+  const stray = Object.keys(patches).filter((id) => !known.has(Number(id)));
+  if (stray.length > 0) throw new Error(`patches of ids that the table lacks: ${stray.join(", ")}`);
+  return listed.map((id) => [id, freeze(patches[id] ?? {})]);
 }
 
 /** Spans name their first and last id; "10-16/2" stands for every second one. */

@@ -129,6 +129,7 @@ export const NPC_NEW_PATCH_TABLE = patchTable<NpcDefinition>(
     9002: {
       name: "Starfire Warrior",
       combatLevel: 150,
+      ...animations(7047, 1059),
       miniMap: true,
       ambient: 0,
       options: ATTACK,
