@@ -1,0 +1,196 @@
+// Which tiles around the camera can be on the screen. That depends on the camera's angles and the size
+// of the view alone, so it is worked out once, for ranges of angles.
+import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
+import { NEAR_PLANE } from "../rendering/projection";
+import { TILE_UNITS } from "../world/sceneSize";
+import { orbit } from "./cameraFrame";
+import type { Size } from "./frameLayout";
+
+/** How many tiles the table reaches to each side. */
+export const DEFAULT_DRAW_DISTANCE = 30;
+/** The pitches that a scene is drawn with. */
+export const PITCH_LOWER_LIMIT = 128;
+export const PITCH_UPPER_LIMIT = 383;
+
+const PITCH_STEP = 32;
+const PITCH_BUCKETS = 8;
+const YAW_STEP = 64;
+const YAW_BUCKETS = 32;
+/** The heights that the camera is sampled at belong to the middle of each range of pitches. */
+const PITCH_MIDDLE = 15;
+
+/** How far above and below the ground in the middle of the view other ground is looked for. */
+const GROUND_ABOVE = 500;
+const GROUND_BELOW = 800;
+
+/**
+ * Smaller than any zoom that the player can reach. The table has to serve them all, and the smaller the
+ * zoom, the more can be seen.
+ */
+const WIDEST_ZOOM = 150;
+
+/** For each range of angles a square of tiles around the camera, by x, then y: 1 where one can be seen. */
+export class VisibilityMap {
+  readonly tileDrawDistance: number;
+  readonly span: number;
+  readonly data: Uint8Array;
+  /** Views into the data, made once since every frame asks for one. */
+  private readonly slices: Uint8Array[];
+
+  constructor(tileDrawDistance: number) {
+    this.tileDrawDistance = tileDrawDistance;
+    this.span = 2 * tileDrawDistance + 1;
+    const size = this.span * this.span;
+    const count = PITCH_BUCKETS * YAW_BUCKETS;
+    this.data = new Uint8Array(count * size);
+    this.slices = Array.from({ length: count }, (_, at) =>
+      this.data.subarray(at * size, (at + 1) * size),
+    );
+  }
+
+  slice(pitchBucket: number, yawBucket: number): Uint8Array {
+    return this.slices[pitchBucket * YAW_BUCKETS + yawBucket];
+  }
+
+  /** The tiles that can be seen at a yaw from 0 to 2047. */
+  renderArea(pitch: number, yaw: number): Uint8Array {
+    const clamped = Math.min(Math.max(pitch, PITCH_LOWER_LIMIT), PITCH_UPPER_LIMIT);
+    return this.slice(((clamped - PITCH_LOWER_LIMIT) / PITCH_STEP) | 0, (yaw / YAW_STEP) | 0);
+  }
+}
+
+/** How high the camera stands above the ground that it looks at, for each sampled pitch. */
+export function cameraHeightSamples(): number[] {
+  return Array.from({ length: PITCH_BUCKETS + 1 }, (_, at) => {
+    const pitch = PITCH_LOWER_LIMIT + at * PITCH_STEP + PITCH_MIDDLE;
+    return -orbit({ x: 0, y: 0 }, 0, pitch, 0).z;
+  });
+}
+
+/**
+ * Each range of angles gets what is seen at either end of it, and a tile more on all sides. Ground is
+ * looked for from `riseAbove` over the height that the camera looks at to `dropBelow` under it.
+ */
+export function buildVisibilityMap(
+  riseAbove: number,
+  dropBelow: number,
+  viewport: Size,
+  cameraHeights: readonly number[],
+  tileDrawDistance = DEFAULT_DRAW_DISTANCE,
+): VisibilityMap {
+  const map = new VisibilityMap(tileDrawDistance);
+  const samples = cameraHeights.map((height, pitch) =>
+    Array.from({ length: YAW_BUCKETS }, (_, yaw) =>
+      visibleCorners(
+        tileDrawDistance + 1,
+        height - riseAbove,
+        height + dropBelow,
+        PITCH_LOWER_LIMIT + pitch * PITCH_STEP,
+        yaw * YAW_STEP,
+        viewport,
+      ),
+    ),
+  );
+  for (let pitch = 0; pitch < PITCH_BUCKETS; pitch++) {
+    for (let yaw = 0; yaw < YAW_BUCKETS; yaw++) {
+      const nextYaw = (yaw + 1) % YAW_BUCKETS;
+      const [low, high] = [samples[pitch], samples[pitch + 1]];
+      const seen = low[yaw].map(
+        (flag, at) => flag | low[nextYaw][at] | high[yaw][at] | high[nextYaw][at],
+      );
+      widen(seen, map.slice(pitch, yaw), map.span);
+    }
+  }
+  return map;
+}
+
+/** For the tile corners up to `reach` tiles away, 1 where ground of some height can be seen. */
+function visibleCorners(
+  reach: number,
+  lowest: number,
+  highest: number,
+  pitch: number,
+  yaw: number,
+  viewport: Size,
+): Uint8Array {
+  const span = 2 * reach + 1;
+  const corners = new Uint8Array(span * span);
+  const pitchSin = SINE[pitch];
+  const pitchCos = COSINE[pitch];
+  const yawSin = SINE[yaw];
+  const yawCos = COSINE[yaw];
+  let at = 0;
+  for (let x = -reach; x <= reach; x++) {
+    for (let y = -reach; y <= reach; y++, at++) {
+      for (let height = lowest; height <= highest && corners[at] === 0; height += TILE_UNITS) {
+        const [offsetY, offsetX] = [y * TILE_UNITS, x * TILE_UNITS];
+        // biome-ignore format: the point, then the view
+        const isSeen = isOnScreen(
+          height, offsetY, offsetX,
+          pitchSin, pitchCos, yawSin, yawCos, viewport,
+        );
+        if (isSeen) corners[at] = 1;
+      }
+    }
+  }
+  return corners;
+}
+
+/** Whether a point, given by its offset from the camera, lies in the view at the widest zoom. */
+export function isOnScreen(
+  heightOffset: number,
+  yOffset: number,
+  xOffset: number,
+  pitchSin: number,
+  pitchCos: number,
+  yawSin: number,
+  yawCos: number,
+  viewport: Size,
+): boolean {
+  const across = mulAddShift16(yOffset, yawSin, xOffset, yawCos);
+  const ahead = mulSubShift16(yOffset, yawCos, xOffset, yawSin);
+  const down = mulSubShift16(heightOffset, pitchCos, ahead, pitchSin);
+  const depth = mulAddShift16(heightOffset, pitchSin, ahead, pitchCos);
+  return (
+    depth >= NEAR_PLANE &&
+    2 * Math.abs(across) * WIDEST_ZOOM <= viewport.width * depth &&
+    2 * Math.abs(down) * WIDEST_ZOOM <= viewport.height * depth
+  );
+}
+
+/** A tile can be seen when a corner can within a tile of it. The last row and column stay empty. */
+function widen(corners: Uint8Array, tiles: Uint8Array, span: number): void {
+  const cornerSpan = span + 2;
+  for (let x = 0; x < span - 1; x++) {
+    for (let y = 0; y < span - 1; y++) {
+      const west = x * cornerSpan + y;
+      const middle = west + cornerSpan;
+      const east = middle + cornerSpan;
+      tiles[x * span + y] =
+        corners[west] |
+        corners[west + 1] |
+        corners[west + 2] |
+        corners[middle] |
+        corners[middle + 1] |
+        corners[middle + 2] |
+        corners[east] |
+        corners[east + 1] |
+        corners[east + 2];
+    }
+  }
+}
+
+let lastMap: VisibilityMap | null = null;
+let lastWidth = 0;
+let lastHeight = 0;
+
+/** The table of a view of this size. It takes a while to build, so the last one is kept. */
+export function visibilityMapFor(width: number, height: number): VisibilityMap {
+  if (!lastMap || width !== lastWidth || height !== lastHeight) {
+    const viewport = { width, height };
+    lastMap = buildVisibilityMap(GROUND_ABOVE, GROUND_BELOW, viewport, cameraHeightSamples());
+    lastWidth = width;
+    lastHeight = height;
+  }
+  return lastMap;
+}
