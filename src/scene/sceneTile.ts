@@ -1,8 +1,9 @@
 // What stands on one tile of the scene graph.
+import type { Model } from "../rendering/model";
 import type { PlainTile, ShapedTile } from "../rendering/tileModel";
 
 /** Yields the model to draw now, or null. The graph keeps renderables and never calls them. */
-export type Renderable = () => object | null;
+export type Renderable = () => Model | null;
 
 /** The two words of the key under which a placed thing is picked. */
 export interface PickKeyPair {
