@@ -21,6 +21,7 @@ import type { AccountKeeper } from "./playerFiles";
 import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
 import type { Definitions } from "./wiring/definitions";
+import type { Models } from "./wiring/models";
 
 export interface Host {
   readonly page: Page;
@@ -33,6 +34,7 @@ export interface Host {
   readonly transport: Transport;
   readonly boot: VestrelBoot;
   readonly definitions: Definitions;
+  readonly models: Models;
   readonly world: World;
   readonly maps: MapLoader;
   readonly storeSprite: StoreSprite;
@@ -42,6 +44,8 @@ export interface Host {
   /** The game, once the player has logged in. */
   readonly game: { client: VestrelClient | null; connection: Connection | null };
   readonly reportFrameError: ReportFrameError;
+  /** For what the running client reports of packets: so much that a failing tick would go unheard. */
+  readonly reportPacketError: ReportFrameError;
 }
 
 /** A font that the client load must have brought by now. */

@@ -76,6 +76,7 @@ async function main(): Promise<void> {
     login: null,
     game,
     reportFrameError: frameErrorReporter(status, () => running.ticks),
+    reportPacketError: frameErrorReporter(status, () => running.ticks),
   };
   watchPage(host);
   publishTiming(host, running, parameters.hud);

@@ -25,7 +25,8 @@ export interface PacketPumpPorts {
   dropClient(): void;
   resetLogout(): void;
   logoutPending(): boolean;
-  report(message: string): void;
+  /** `kind` is the same for reports that differ in details only. */
+  report(message: string, kind?: string): void;
 }
 
 const NO_PACKET = -1;
@@ -124,6 +125,7 @@ export class PacketPump {
     } catch (error) {
       this.ports.report(
         `Packet received but exception occurred: ${opcode},${this.packetsBefore()} - ${payload.length} - ${error}`,
+        `failed opcode ${opcode}`,
       );
       return PacketResult.Failed;
     }

@@ -60,7 +60,8 @@ export interface ClientOptions {
   readonly host?: ClientHost;
   /** In 2048ths of a turn. */
   cameraAngles?(): { readonly pitch: number; readonly yaw: number };
-  report?(message: string): void;
+  /** `kind` is the same for reports that differ in details only. */
+  report?(message: string, kind?: string): void;
   readonly scheduler?: Partial<SchedulerSource>;
   /** The page's input; without it the client has its own, which nothing feeds. */
   readonly input?: { readonly keys: KeyState; readonly mouse: MouseState };
@@ -249,8 +250,8 @@ export class VestrelClient {
     reportFocus(timers, out, this.host.hasFocus?.() ?? true);
   }
 
-  private report(message: string): void {
-    this.options.report?.(message);
+  private report(message: string, kind?: string): void {
+    this.options.report?.(message, kind);
   }
 
   private newPump(): PacketPump {
@@ -260,7 +261,7 @@ export class VestrelClient {
       dropClient: () => this.dropClient(),
       resetLogout: () => this.resetLogout(),
       logoutPending: () => this.timers.logoutCountdown > 0,
-      report: (message) => this.report(message),
+      report: (message, kind) => this.report(message, kind),
     });
   }
 

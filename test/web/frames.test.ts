@@ -46,9 +46,12 @@ test("a repeated frame error is told now and then, and very many share one count
     "frame 7 tick threw: Error: dark (x600)",
     "frame 7 tick threw: Error: dark (x1200)",
   ]);
+  report("client", "opcode 5 failed after 80", "opcode 5");
+  report("client", "opcode 5 failed after 81", "opcode 5");
+  expect(lines.slice(4)).toEqual(["frame 7 client: opcode 5 failed after 80"]);
   for (let opcode = 0; opcode < 149; opcode++) report(`opcode ${opcode} failed`, "x");
   expect(counts.size).toBe(101);
-  expect(counts.get(FRAME_ERROR_OVERFLOW_KEY)).toBe(50);
+  expect(counts.get(FRAME_ERROR_OVERFLOW_KEY)).toBe(51);
   errors.mockRestore();
 });
 

@@ -29,7 +29,7 @@ export function attachSession(host: Host, session: LoginSession): void {
   host.game.connection = connection;
 }
 
-function newClient({ world, input, definitions, reportFrameError }: Host): VestrelClient {
+function newClient({ world, input, definitions, reportPacketError }: Host): VestrelClient {
   const { npcDefinition, objectDefinition, itemDefinition } = definitions;
   return new VestrelClient({
     world,
@@ -39,7 +39,7 @@ function newClient({ world, input, definitions, reportFrameError }: Host): Vestr
       updateEntities: entityTickContext(world, () => world.tick, definitions),
     }),
     host: { hasFocus: () => document.hasFocus() },
-    report: (message) => reportFrameError("client", message),
+    report: (message, kind) => reportPacketError("client", message, kind),
   });
 }
 
