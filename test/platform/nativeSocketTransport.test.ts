@@ -110,6 +110,20 @@ it("sends nothing more under the id of a closed socket, which another may have b
   );
 });
 
+it("listens anew after the plugin has refused one of its listeners", async () => {
+  const add = plugin.addListener.getMockImplementation();
+  plugin.addListener.mockImplementationOnce(async (event, handler) => {
+    await settle();
+    return add?.(event, handler) ?? { remove: plugin.removed };
+  });
+  plugin.addListener.mockRejectedValueOnce(new Error("not ready"));
+  await expect(transport.connect(SERVER)).rejects.toThrow("could not reach game.test:43594");
+  // The one that was taken would hear everything twice.
+  expect(plugin.removed).toHaveBeenCalledOnce();
+  await transport.connect(SERVER);
+  expect(plugin.addListener).toHaveBeenCalledTimes(4);
+});
+
 it("names the server that the plugin could not reach", async () => {
   const cause = new Error("no route");
   plugin.connect.mockRejectedValueOnce(cause);

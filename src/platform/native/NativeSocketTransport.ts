@@ -65,8 +65,7 @@ export class NativeSocketTransport implements Transport {
     const timeoutMs = options.connectTimeoutMs ?? DEFAULT_CONNECT_TIMEOUT_MS;
     let id: SocketId;
     try {
-      this.listeners ??= this.listen();
-      await this.listeners;
+      await this.attach();
       ({ id } = await this.plugin.connect({ host, port, timeoutMs }));
     } catch (cause) {
       throw new TransportError(`the native socket could not reach ${host}:${port}`, { cause });
@@ -89,15 +88,23 @@ export class NativeSocketTransport implements Transport {
   async dispose(): Promise<void> {
     const listeners = this.listeners;
     this.listeners = null;
+    await removeAll((await listeners?.catch(() => null)) ?? []);
+  }
+
+  /** Listens to the plugin, once for all connections; the next one tries again when that fails. */
+  private async attach(): Promise<void> {
+    this.listeners ??= this.listen();
+    const { listeners } = this;
     try {
-      await Promise.all((await listeners)?.map((handle) => handle.remove()) ?? []);
-    } catch {
-      // The plugin is going away with its host.
+      await listeners;
+    } catch (error) {
+      if (this.listeners === listeners) this.listeners = null;
+      throw error;
     }
   }
 
-  private listen(): Promise<ListenerHandle[]> {
-    return Promise.all([
+  private async listen(): Promise<ListenerHandle[]> {
+    const results = await Promise.allSettled([
       this.plugin.addListener("socketData", ({ id, data = "" }) => {
         const connection = this.open.get(id);
         if (connection) connection.receive(data);
@@ -109,7 +116,19 @@ export class NativeSocketTransport implements Transport {
           ?.end(error ? new TransportError(`the native socket closed: ${error}`) : null);
       }),
     ]);
+    const handles = results.flatMap((result) =>
+      result.status === "fulfilled" ? result.value : [],
+    );
+    const refusal = results.find((result) => result.status === "rejected");
+    if (!refusal) return handles;
+    await removeAll(handles);
+    throw refusal.reason;
   }
+}
+
+async function removeAll(handles: readonly ListenerHandle[]): Promise<void> {
+  // One that can't be removed is going away with the plugin's host.
+  await Promise.allSettled(handles.map((handle) => handle.remove()));
 }
 
 class NativeSocketConnection extends OpenStream {
