@@ -97,13 +97,15 @@ export async function decodeAccounts(
   const records: (SavedAccount | null)[] = Array(ACCOUNT_SLOTS).fill(null);
   const file = new ByteBuf(bytes);
   let failed = false;
+  let unsealed = false;
   while (file.pos < bytes.length && !failed) {
     const record = readRecord(file);
-    if (record) records[record.slot] = record.account;
-    else failed = true;
+    if (record) {
+      records[record.slot] = record.account;
+      unsealed ||= !record.account.password.startsWith(SEALED_MARK);
+    } else failed = true;
   }
 
-  const unsealed = menuList(records).some(({ password }) => !password.startsWith(SEALED_MARK));
   const slots = await Promise.all(
     records.map(
       async (account) =>

@@ -85,6 +85,12 @@ describe("saved-accounts file", () => {
     expect(unsealed).toBe(true);
   });
 
+  test("finds a clear password even where a later record has taken its slot", async () => {
+    const sealed = await encodeAccounts(slotsWith({ 0: bob }), vault);
+    const file = Buffer.concat([clearRecord("Old", "old", 0), sealed]);
+    expect(await decodeAccounts(file, vault)).toMatchObject({ unsealed: true });
+  });
+
   test("keeps a password that can't be opened as it is, until its key is there again", async () => {
     const missing = vaultWithKey("missing:");
     const file = await encodeAccounts(slotsWith({ 0: bob }), missing);
