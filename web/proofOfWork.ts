@@ -73,7 +73,9 @@ function askWorker(
       settle(
         "error" in data ? { reason: "worker-failed", detail: data.error } : BigInt(data.nonce),
       );
-    worker.onerror = ({ message }) => settle({ reason: "worker-failed", detail: message });
+    // Without its script there is no worker in which the error could have a message.
+    worker.onerror = ({ message = "its script could not be loaded" }) =>
+      settle({ reason: "worker-failed", detail: message });
     worker.postMessage(request);
   });
 }

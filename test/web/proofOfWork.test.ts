@@ -55,6 +55,11 @@ test.each<[string, () => Worker, string]>([
     }),
     "script is missing",
   ],
+  [
+    "worker-failed",
+    failing((worker) => worker.onerror?.(new Event("error") as ErrorEvent)),
+    "its script could not be loaded",
+  ],
   ["worker-timeout", failing(() => vi.advanceTimersByTime(120_000)), "no answer in 120000ms"],
 ])("searches on the page's thread, and says why: %s", async (reason, startWorker, detail) => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
