@@ -92,10 +92,10 @@ async function pair(normal: string, hover: string): Promise<HoverPair> {
 const png = async (path: string): Promise<Sprite> => decodePngSprite(await bytes(path));
 
 async function gifFrame(path: string): Promise<Sprite> {
-  const gif = decodeGif(await bytes(path));
+  const gif = decodeGif(await bytes(path), 1);
   const { width, height } = gif;
   // Only the first frame is shown, and each costs a picture of the canvas's size.
-  const [pixels] = compositeGif({ ...gif, frames: gif.frames.slice(0, 1) });
+  const [pixels] = compositeGif(gif);
   if (!pixels) throw new Error(`${path} has no frames`);
   return imageSprite({ width, height, pixels });
 }

@@ -15,8 +15,8 @@ const DISPOSAL_PREVIOUS = 3;
 const MAX_CODES = 4096;
 const MAX_CODE_SIZE = 12;
 
-/** The pixels that all frames of a file may have together; animations of the game have far fewer. */
-const MAX_PIXELS = 2 ** 25;
+/** A frame or screen with more pixels is damaged, or made to take all memory. */
+const MAX_PIXELS = 2 ** 24;
 
 const OPAQUE = 0xff << 24;
 const RGB = 0xffffff;
@@ -49,7 +49,8 @@ type FrameControl = Pick<GifFrame, "delay" | "disposal" | "transparentIndex">;
 
 const NO_CONTROL: FrameControl = { delay: 0, disposal: 0, transparentIndex: -1 };
 
-export function decodeGif(data: Uint8Array): GifImage {
+/** Decodes the first `frameCount` frames; the others cost nothing. */
+export function decodeGif(data: Uint8Array, frameCount = Number.POSITIVE_INFINITY): GifImage {
   const reader = new Reader(data);
   if (reader.text(3) !== "GIF") throw new GifError("not a GIF: the signature does not match");
   const version = reader.text(3);
@@ -64,31 +65,26 @@ export function decodeGif(data: Uint8Array): GifImage {
 
   const frames: GifFrame[] = [];
   let control = NO_CONTROL;
-  let pixelsLeft = MAX_PIXELS;
-  for (;;) {
+  while (frames.length < frameCount) {
     const introducer = reader.byte();
-    if (introducer === TRAILER) return { width, height, frames };
+    if (introducer === TRAILER) break;
     if (introducer === EXTENSION) {
       if (reader.byte() === GRAPHIC_CONTROL) control = readGraphicControl(reader);
       else for (const _ of subBlocks(reader));
     } else if (introducer === IMAGE) {
-      const frame = readFrame(reader, globalColours, control, pixelsLeft);
-      pixelsLeft -= frame.pixels.length;
-      frames.push(frame);
+      frames.push(readFrame(reader, globalColours, control));
       control = NO_CONTROL;
     } else {
       throw new GifError(`unknown block introducer 0x${introducer.toString(16)}`);
     }
   }
+  return { width, height, frames };
 }
 
 /** One picture of the whole logical screen for each frame. */
 export function compositeGif(image: GifImage): Int32Array[] {
   const { width, height, frames } = image;
-  const pictures = frames.length + 1; // with the canvas itself
-  if (width * height * pictures > MAX_PIXELS) {
-    throw new GifError(`${frames.length} frames of ${width}x${height} are too large`);
-  }
+  requireSize("screen", width, height);
   const canvas = new Int32Array(width * height);
   return frames.map((frame) => {
     const { disposal } = frame;
@@ -200,7 +196,6 @@ function readFrame(
   reader: Reader,
   globalColours: Int32Array | null,
   control: FrameControl,
-  pixelsLeft: number,
 ): GifFrame {
   const left = reader.short();
   const top = reader.short();
@@ -212,7 +207,7 @@ function readFrame(
   }
   const colours = readColours(reader, flags) ?? globalColours;
   if (colours === null) throw new GifError("a frame with neither a local nor a global palette");
-  if (width * height > pixelsLeft) throw new GifError("the frames are too large");
+  requireSize("frame", width, height);
 
   const minCodeSize = reader.byte();
   const indices = inflateLzw(joinBytes([...subBlocks(reader)]), minCodeSize, width * height);
@@ -224,6 +219,10 @@ function readFrame(
   const pixels = new Int32Array(indices.length);
   for (let i = 0; i < pixels.length; i++) pixels[i] = words[indices[i]];
   return { left, top, width, height, pixels, ...control };
+}
+
+function requireSize(what: string, width: number, height: number): void {
+  if (width * height > MAX_PIXELS) throw new GifError(`a ${what} of ${width}x${height} pixels`);
 }
 
 /**

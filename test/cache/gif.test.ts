@@ -128,6 +128,12 @@ test("a file without images has no frames, whatever extensions it has", () => {
   expect(decodeGif(file(...comment, 0x3b)).frames).toEqual([]);
 });
 
+test("a long animation of large frames costs as much as is asked for", () => {
+  const frame = [0x2c, 0, 0, 0, 0, 253, 2, 247, 1, 0, 2, 0];
+  const animation = file(...Array(100).fill(frame).flat(), 0x3b);
+  expect(decodeGif(animation, 2).frames).toHaveLength(2);
+});
+
 test("pixels that the data does not give are index 0", () => {
   // Codes of three bits: clear, 1, end.
   const frame = decodeGif(file(...descriptor(), 2, 2, 0b01_001_100, 0b1, 0, 0x3b)).frames[0];
@@ -150,7 +156,7 @@ test.each<[string, Uint8Array]>([
   ["the LZW minimum code size is 9, outside 2..8", file(...descriptor(), 9, 0)],
   ["LZW code 7 is past the 6 defined so far", file(...descriptor(), 2, 1, 0b111_100, 0)],
   ["LZW code 6 is past the 6 defined so far", file(...descriptor(), 2, 1, 0b110_100, 0)],
-  ["the frames are too large", file(0x2c, 0, 0, 0, 0, 255, 255, 255, 255, 0)],
+  ["a frame of 65535x65535 pixels", file(0x2c, 0, 0, 0, 0, 255, 255, 255, 255, 0)],
 ])("%s", (message, data) => {
   expect(() => decodeGif(data)).toThrow(new GifError(message));
 });
