@@ -25,6 +25,7 @@ import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
 import { wireDefinitions } from "./wiring/definitions";
 import { newMapLoader } from "./wiring/maps";
+import { wireModels } from "./wiring/models";
 
 async function main(): Promise<void> {
   const page = openPage();
@@ -56,6 +57,7 @@ async function main(): Promise<void> {
 
   const running = newRunning(boot.gameState);
   const definitions = wireDefinitions(boot);
+  const models = wireModels({ boot, definitions, maps: () => host.maps });
   const world = new World();
   const game: Host["game"] = { client: null, connection: null };
   const host: Host = {
@@ -70,8 +72,9 @@ async function main(): Promise<void> {
     boot,
     storeSprite,
     definitions,
+    models,
     world,
-    maps: newMapLoader({ boot, definitions, game, ui, world }),
+    maps: newMapLoader({ boot, definitions, game, models, ui, world }),
     loginArt,
     login: null,
     game,

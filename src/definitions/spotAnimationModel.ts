@@ -52,6 +52,13 @@ export interface SpotModelPorts {
   onUnsupported?(kind: "skeletal"): void;
 }
 
+/** What spot animations are looked up in and built with. */
+export interface SpotSource {
+  definition(id: number, newFormat: boolean): SpotAnimationDefinition | null;
+  readonly ports: SpotModelPorts;
+  readonly cache: SpotAnimationModelCache;
+}
+
 /** The model at rest and unlit, shared by all: copy it before you change it. */
 export function spotAnimationModel(
   definition: SpotAnimationDefinition,

@@ -19,6 +19,7 @@ import {
   GROUP_VARBIT,
 } from "../../src/definitions/ConfigSource";
 import { loadEntityData } from "../../src/definitions/entityData";
+import { type IdentityKitDefinition, loadIdentityKit } from "../../src/definitions/identityKit";
 import type { ItemDefinition } from "../../src/definitions/item";
 import { loadItem } from "../../src/definitions/itemLoader";
 import { type MapSpriteResolvers, mapSpriteResolvers } from "../../src/definitions/mapSprites";
@@ -49,6 +50,7 @@ export interface Definitions {
   readonly configSource: ConfigSource;
   readonly mapSprites: MapSpriteResolvers;
   readonly itemDefinition: (id: number) => ItemDefinition | null;
+  readonly identityKit: (id: number) => IdentityKitDefinition | null;
   readonly npcDefinition: (id: number) => NpcDefinition;
   /** `dataType` is that of the map square on which the loc stands. */
   readonly objectDefinition: (id: number, dataType: number) => ObjectDefinition;
@@ -87,6 +89,7 @@ export function wireDefinitions(configs: LoadedConfigs): Definitions {
     configSource: source,
     mapSprites,
     itemDefinition: nullable(configs, (id, sizes) => loadItem(id, source, sizes)),
+    identityKit: nullable(configs, (id) => loadIdentityKit(id, source)),
     npcDefinition: strict(configs, (id, sizes) =>
       loadNpc(id, source, sizes, (dataId) => loadEntityData(dataId, source, sizes.entityData667)),
     ),

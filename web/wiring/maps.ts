@@ -3,10 +3,10 @@ import { MapLoader } from "../../src/app/gameRoot";
 import type { Host } from "../host";
 import { status } from "../page";
 
-type MapsHost = Pick<Host, "boot" | "definitions" | "game" | "ui" | "world">;
+type MapsHost = Pick<Host, "boot" | "definitions" | "game" | "models" | "ui" | "world">;
 
-export function newMapLoader({ boot, definitions, game, ui, world }: MapsHost): MapLoader {
-  const { configSource, objectDefinition, varbit } = definitions;
+export function newMapLoader({ boot, definitions, game, models, ui, world }: MapsHost): MapLoader {
+  const { configSource, itemDefinition, objectDefinition, varbit } = definitions;
   return new MapLoader({
     archives: () => boot.archives,
     sizes: () => boot.sizes,
@@ -17,5 +17,10 @@ export function newMapLoader({ boot, definitions, game, ui, world }: MapsHost): 
     client: () => game.client,
     report: status,
     varps: () => ui.settings,
+    itemModel: models.groundItem,
+    itemValue(id) {
+      const { value = 1, stackable = false } = itemDefinition(id) ?? {};
+      return { value, stackable };
+    },
   });
 }
