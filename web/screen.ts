@@ -1,5 +1,7 @@
 // The canvas and what draws on it, in the layout that the page has chosen.
 import { CanvasSurface } from "../src/platform/browser/CanvasSurface";
+import type { PixelMemory } from "../src/platform/Surface";
+import { allocatePixels, kernelOf } from "../src/rendering/PixelKernel";
 import { Raster2D } from "../src/rendering/Raster2D";
 import { type FrameLayout, frameLayoutForMode, type LayoutMode } from "../src/scene/frameLayout";
 import {
@@ -16,6 +18,16 @@ export interface Screen {
   readonly raster: Raster2D;
 }
 
+/** Pixels that the compiled drawing can reach, where the browser has it. */
+export const compiledPixels: PixelMemory = {
+  allocate: allocatePixels,
+  toRgba(pixels, out, count) {
+    const kernel = kernelOf(pixels);
+    kernel?.present(out, count);
+    return kernel !== null;
+  },
+};
+
 export function openScreen(canvas: HTMLCanvasElement, mode: LayoutMode): Screen {
   const mobile = mode === "mobile";
   if (mobile) document.body.classList.add("layout-mobile");
@@ -31,6 +43,6 @@ export function openScreen(canvas: HTMLCanvasElement, mode: LayoutMode): Screen 
   } else {
     fitCanvasToBounds(canvas, size);
   }
-  const surface = new CanvasSurface(canvas, size.width, size.height);
+  const surface = new CanvasSurface(canvas, size.width, size.height, compiledPixels);
   return { layout, surface, raster: new Raster2D(size.width, size.height, surface.pixels) };
 }
