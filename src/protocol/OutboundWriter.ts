@@ -45,13 +45,7 @@ export class OutboundWriter {
     this.buf = ByteBuf.alloc(capacity);
   }
 
-  /** The open packet's body. */
-  get payload(): ByteBuf {
-    this.requireOpen();
-    return this.buf;
-  }
-
-  /** Opens a packet; `end` sends it. */
+  /** Opens a packet; `end` sends it, with an empty body. The `send` operations write one. */
   begin(opcode: number, length: LengthField = "fixed"): this {
     if (this.open) throw new OutboundError("a packet is already open");
     this.open = true;

@@ -62,8 +62,6 @@ export interface NpcUpdateContext {
   readonly definition: (id: number) => NpcDefinition;
   readonly humanPet?: HumanPetHandlers;
   readonly sequence?: SequenceLookup;
-  /** Told where the texts lie in the payload, to inspect packets. */
-  readonly onStringField?: (name: string, start: number, end: number) => void;
 }
 
 export interface NpcUpdateResult {
@@ -171,7 +169,7 @@ function decodeMask(buf: ByteBuf, npc: Npc, context: NpcUpdateContext, failures:
     npc.combatLevel = level === DEFINITION_LEVEL ? (npc.definition?.combatLevel ?? 0) : level;
   }
   if (mask & NpcMask.NAME) {
-    npc.name = readText(buf, "name", context) || (npc.definition?.name ?? null);
+    npc.name = buf.readStringLF() || (npc.definition?.name ?? null);
   }
   if (mask & NpcMask.FORCED_MOVEMENT) readForcedMovement(buf, npc, tick);
   if (mask & NpcMask.ANIMATION) {
@@ -203,13 +201,6 @@ function decodeMask(buf: ByteBuf, npc: Npc, context: NpcUpdateContext, failures:
   if (mask & NpcMask.PROGRESS_BARS) npc.overheadProgressBars = readProgressBars(buf);
 }
 
-function readText(buf: ByteBuf, field: string, { onStringField }: NpcUpdateContext): string {
-  const start = buf.pos;
-  const text = buf.readStringLF();
-  onStringField?.(field, start, buf.pos - 1);
-  return text;
-}
-
 function readForcedMovement(buf: ByteBuf, npc: Npc, tick: number): void {
   npc.forcedStartX = buf.readUByte();
   npc.forcedStartY = buf.readUByte();
@@ -232,10 +223,10 @@ function readHit(buf: ByteBuf, npc: Npc, tick: number, damage: number, type: num
 
 function readChat(buf: ByteBuf, npc: Npc, context: NpcUpdateContext): void {
   if (isHumanPet(npc.id)) {
-    applyHumanPetCommand(npc, readText(buf, "petCommand", context), context.humanPet);
+    applyHumanPetCommand(npc, buf.readStringLF(), context.humanPet);
     return;
   }
-  npc.chatText = readText(buf, "chat", context);
+  npc.chatText = buf.readStringLF();
   npc.chatTicks = CHAT_TICKS;
 }
 

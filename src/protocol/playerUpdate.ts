@@ -4,7 +4,6 @@
 import type { SequenceLookup } from "../entities/Entity";
 import type { Player } from "../entities/Player";
 import type { ByteBuf } from "../io/ByteBuf";
-import { reportAppearanceStrings } from "./appearanceStrings";
 import {
   applyAnimation,
   beginForcedMovement,
@@ -57,8 +56,6 @@ export interface PlayerUpdateContext {
     ironman: number,
   ) => void;
   readonly sequence?: SequenceLookup;
-  /** Told where the texts lie in the payload, to inspect packets. */
-  readonly onStringField?: (name: string, start: number, end: number) => void;
 }
 
 export interface PlayerUpdateResult {
@@ -203,30 +200,18 @@ function readForcedMovement(buf: ByteBuf, player: Player, tick: number): void {
   player.forcedDirection = buf.readUByteSub();
 }
 
-function readForcedChat(
-  buf: ByteBuf,
-  player: Player,
-  { onChat, onStringField }: PlayerUpdateContext,
-): void {
-  const start = buf.pos;
+function readForcedChat(buf: ByteBuf, player: Player, { onChat }: PlayerUpdateContext): void {
   const text = buf.readStringLF();
-  onStringField?.("forcedChat", start, buf.pos - 1);
   const isInChatBox = text.startsWith(ALSO_IN_CHAT_BOX);
   say(player, isInChatBox ? text.slice(ALSO_IN_CHAT_BOX.length) : text, 0);
   if (isInChatBox) onChat?.(player, player.chatText ?? "", true, player.rights, 0);
 }
 
-function readPublicChat(
-  buf: ByteBuf,
-  player: Player,
-  { onChat, onStringField }: PlayerUpdateContext,
-): void {
+function readPublicChat(buf: ByteBuf, player: Player, { onChat }: PlayerUpdateContext): void {
   const effects = buf.readUShort();
   player.rights = buf.readUByte();
   const ironman = buf.readUByte();
-  const start = buf.pos;
   const text = buf.readStringLF();
-  onStringField?.("chat", start, buf.pos - 1);
   say(player, text, effects);
   onChat?.(player, text, false, player.rights, ironman);
 }
@@ -240,9 +225,7 @@ function say(player: Player, text: string, effects: number): void {
 
 function readAppearance(buf: ByteBuf, player: Player, context: PlayerUpdateContext): void {
   const length = buf.readUByteNeg();
-  const start = buf.pos;
   const block = buf.readSlice(length);
-  if (context.onStringField) reportAppearanceStrings(block, start, context.onStringField);
   context.applyAppearance?.(player, block);
 }
 

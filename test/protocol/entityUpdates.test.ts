@@ -6,13 +6,11 @@ import { type NewPlayer, playerUpdate } from "../../sample/server/packets/player
 import { NpcDefinition } from "../../src/definitions/npc";
 import { SequenceDefinition } from "../../src/definitions/sequence";
 import { Player } from "../../src/entities/Player";
-import { ByteBuf } from "../../src/io/ByteBuf";
-import { decodeCp1252 } from "../../src/io/cp1252";
 import { applyAnimation } from "../../src/protocol/entityUpdate";
 import type { InboundContext } from "../../src/protocol/inboundContext";
 import { dispatchInbound } from "../../src/protocol/inboundDispatcher";
 import { NpcUpdateError } from "../../src/protocol/npcUpdate";
-import { decodePlayerUpdate, PlayerUpdateError } from "../../src/protocol/playerUpdate";
+import { PlayerUpdateError } from "../../src/protocol/playerUpdate";
 import { World } from "../../src/world/World";
 import { inboundContext } from "./inboundWorld";
 
@@ -228,21 +226,4 @@ describe("a requested animation", () => {
     const { primarySeqId, primarySeqFrame, primarySeqDelay, animationLoops } = player;
     expect([primarySeqId, primarySeqFrame, primarySeqDelay, animationLoops]).toEqual(expected);
   });
-});
-
-it("tells where the texts of a packet lie", () => {
-  const texts: string[] = [];
-  const report = (payload: Uint8Array) => (field: string, start: number, end: number) => {
-    const bytes = payload.subarray(start, end);
-    texts.push(`${field}: ${field === "name" && end - start === 8 ? bytes : decodeCp1252(bytes)}`);
-  };
-  const news = { exclaims: "Übung!", says: { text: "Hello" }, appearance };
-  const { body } = playerUpdate({ self: { news } });
-  decodePlayerUpdate(ByteBuf.wrap(body), body, {
-    ...{ tick: 0, players: [], indices: [], localPlayer: new Player() },
-    createPlayer: () => new Player(),
-    onStringField: report(body),
-  });
-  const ann = Uint8Array.of(0, 0, 0, 0, 0, 0, 7, 109); // a 1, n 14, n 14 to the base 37
-  expect(texts).toEqual(["forcedChat: Übung!", "chat: Hello", `name: ${ann}`, "title: "]);
 });

@@ -27,15 +27,10 @@ it("sends each framing in the order of beginning", () => {
   writer.sendVarShort(8, fill(300));
   writer.sendBuilder(5);
   writer.sendBuilder(6, Uint8Array.of(1, 2));
-  writer.begin(9, "byte").payload.writeByte(4);
-  writer.end();
   expect(received.map((packet) => packet.slice(0, 5))).toEqual([
     ...[[121], [0, 1, 2], [7, 3, 0, 1, 2], [8, 1, 44, 0, 1]],
-    ...[
-      [5, 0],
-      [6, 2, 1, 2],
-      [9, 1, 4],
-    ],
+    [5, 0],
+    [6, 2, 1, 2],
   ]);
   expect(received[3]).toHaveLength(303);
   expect(writer.sentCounts[121]).toBe(1);
@@ -71,7 +66,6 @@ it.each<[string, () => unknown, string]>([
     "a packet is already open",
   ],
   ["an end without a packet", () => writer.end(), "no packet is open"],
-  ["a body without a packet", () => writer.payload, "no packet is open"],
 ])("refuses %s and stays in step with the server", (_, send, message) => {
   writer.sendVarByte(3, fill(255));
   expect(send).toThrow(new OutboundError(message));
