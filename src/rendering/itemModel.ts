@@ -99,7 +99,7 @@ export function buildItemModel(
 }
 
 /** The item that stands for so many: the last of the list whose least amount is reached. */
-function heapFor({ stacks, stacksSize }: ItemDefinition, amount: number): number | null {
+export function heapFor({ stacks, stacksSize }: ItemDefinition, amount: number): number | null {
   if (stacks === null || stacksSize === null) return null;
   const slot = stacksSize.findLastIndex((least) => least !== 0 && least <= amount);
   return slot < 0 ? null : stacks[slot];
