@@ -13,7 +13,7 @@ import type { Raster2D } from "../rendering/Raster2D";
 import type { AccountSlots } from "../ui/accounts";
 import type { FadeAssets, FormAssets, LoadingAssets, LoginStyle } from "../ui/loginArt";
 import { drawLoginForm, type FormStages } from "../ui/loginForm";
-import { computeLoginHovers, OFFSET_SPRITE_HEIGHT, OFFSET_SPRITE_WIDTH } from "../ui/loginHovers";
+import { computeLoginHovers } from "../ui/loginHovers";
 import {
   drawLoginFadeIn,
   drawLoginLoadingScreen,
@@ -114,34 +114,17 @@ export class LoginRoot {
     processLoginScreenInput(this.state, this.inputStages);
   }
 
-  applyHovers(): void {
+  private applyHovers(): void {
     const { state, ports } = this;
-    const pointer = ports.pointer();
     const accounts = ports.accounts();
     const hovers = computeLoginHovers({
-      mouseX: pointer.x,
-      mouseY: pointer.y,
-      isLoading: state.isLoading,
-      showTwoFactorAuth: state.twoFactor,
-      resized: true,
+      pointer: ports.pointer(),
+      withoutForm: state.isLoading || state.twoFactor,
       canvasWidth: ports.canvasWidth,
       canvasHeight: ports.canvasHeight,
-      offsetSpriteWidth: OFFSET_SPRITE_WIDTH,
-      offsetSpriteHeight: OFFSET_SPRITE_HEIGHT,
       accountPresent: state.accountHovers.map((_, slot) => Boolean(accounts[slot])),
-      cursor: state.cursor2,
-      newCursors: false,
-      customCursors: false,
     });
-    state.input1Hover = hovers.input1Hover;
-    state.input2Hover = hovers.input2Hover;
-    state.rememberMeHover = hovers.rememberMeButtonHover;
-    state.loginButtonHover = hovers.loginButtonHover;
-    state.otherHover = hovers.otherHover;
-    state.accountHovers = hovers.accountHovers;
-    state.accountDeletion = hovers.accountDeletion;
-    state.backHover = hovers.backButtonHover;
-    state.cursor2 = hovers.cursor;
+    Object.assign(state, hovers);
   }
 
   /** Starts an exchange, unless one is in flight; its outcome shows in a later tick. */

@@ -51,7 +51,6 @@ export function processLoginScreenInput(state: LoginRootState, stages: LoginInpu
 export function clickHalf(state: LoginRootState, stages: LoginInputStages): boolean {
   if (clickAccount(state, stages)) rewriteAccounts(stages);
   if (!state.twoFactor) {
-    if (state.backHover) clearMessage(state);
     if (state.input1Hover) state.cursor = CURSOR_USERNAME;
     else if (state.input2Hover) state.cursor = CURSOR_PASSWORD;
     else if (state.rememberMeHover) {
@@ -156,7 +155,5 @@ export const accepted = (table: string, key: number): boolean =>
 const isEnter = (key: number): boolean => key === KEY_ENTER || key === KEY_RETURN;
 
 function clearMessage(state: LoginRootState): void {
-  if (state.message === "") return;
   state.message = "";
-  state.backHover = false;
 }

@@ -7,7 +7,29 @@ export const NO_FIELD = -1;
 export const CURSOR_USERNAME = 0;
 export const CURSOR_PASSWORD = 1;
 
-export interface LoginRootState {
+/** What the pointer is over. */
+export interface LoginHovers {
+  input1Hover: boolean;
+  input2Hover: boolean;
+  rememberMeHover: boolean;
+  loginButtonHover: boolean;
+  otherHover: boolean;
+  /** By plate: the pointer is on it, or on the box that deletes it. */
+  accountHovers: readonly boolean[];
+  accountDeletion: readonly boolean[];
+}
+
+export const noLoginHovers = (): LoginHovers => ({
+  input1Hover: false,
+  input2Hover: false,
+  rememberMeHover: false,
+  loginButtonHover: false,
+  otherHover: false,
+  accountHovers: Array(PLATE_SLOTS).fill(false),
+  accountDeletion: Array(PLATE_SLOTS).fill(false),
+});
+
+export interface LoginRootState extends LoginHovers {
   username: string;
   password: string;
   /** The digits typed so far in two-factor mode. */
@@ -20,28 +42,17 @@ export interface LoginRootState {
   /** Rejections since the last submit by the keyboard. */
   loginFailures: number;
   message: string;
-  backHover: boolean;
   loggedIn: boolean;
   /** Written by the owner each tick: the cache is still loading. */
   isLoading: boolean;
   rememberMe: boolean;
   clickPending: boolean;
-  input1Hover: boolean;
-  input2Hover: boolean;
-  rememberMeHover: boolean;
-  loginButtonHover: boolean;
-  otherHover: boolean;
-  /** By plate: the pointer is on it, or on the box that deletes it. */
-  accountHovers: readonly boolean[];
-  accountDeletion: readonly boolean[];
   /** How far the screen has faded in, 0 to 256. */
   fadeValue: number;
   /** Ticks processed; the caret blinks by it. */
   loopCycle: number;
   loginMusic: boolean;
   showMouseCoords: boolean;
-  /** The pointer shape that one hover pass hands to the next. */
-  cursor2: number;
 }
 
 export const newLoginRootState = (): LoginRootState => ({
@@ -53,21 +64,13 @@ export const newLoginRootState = (): LoginRootState => ({
   loggingIn: false,
   loginFailures: 0,
   message: "",
-  backHover: false,
   loggedIn: false,
   isLoading: false,
   rememberMe: false,
   clickPending: false,
-  input1Hover: false,
-  input2Hover: false,
-  rememberMeHover: false,
-  loginButtonHover: false,
-  otherHover: false,
-  accountHovers: Array(PLATE_SLOTS).fill(false),
-  accountDeletion: Array(PLATE_SLOTS).fill(false),
+  ...noLoginHovers(),
   fadeValue: 0,
   loopCycle: 0,
   loginMusic: false,
   showMouseCoords: false,
-  cursor2: 0,
 });
