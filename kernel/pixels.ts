@@ -1,4 +1,4 @@
-// Four neighbouring pixels as one vector.
+// Four neighbouring pixels as one vector. The pixels begin at address 0 of the memory that is given.
 
 /** The number of each lane. */
 export const LANES: v128 = i32x4(0, 1, 2, 3);

@@ -8,24 +8,36 @@ import asc from "assemblyscript/asc";
 const ROOT = join(import.meta.dirname, "..");
 export const KERNEL_MODULE = join(ROOT, "src/rendering/generated/pixelKernel.ts");
 
+const FILLS = ["flat", "gouraud", "textured", "blend", "present"];
+/** Browsers before Chromium 114 compile no more than this while a page waits. */
+const LARGEST_MODULE = 4096;
+
 /** The text of the generated module. */
 export async function compileKernel(): Promise<string> {
+  const modules = await Promise.all(FILLS.map(compileFill));
+  const lines = modules.map((code) => `  "${code}",\n`).join("");
+  return `// Made from kernel/ by \`npm run kernel\`.\nexport const KERNEL_MODULES: readonly string[] = [\n${lines}];\n`;
+}
+
+async function compileFill(name: string): Promise<string> {
   const options = ["-O3", "--converge", "--noAssert", "--runtime", "stub", "--enable", "simd"];
   const memory = ["--importMemory", "--memoryBase", "0"];
   const quiet = ["--disableWarning", "112"];
   const output = ["--outFile", "kernel.wasm"];
   let binary: Uint8Array | undefined;
   const { error, stderr } = await asc.main(
-    ["kernel/index.ts", "--baseDir", ROOT, ...options, ...memory, ...quiet, ...output],
+    [`kernel/${name}.ts`, "--baseDir", ROOT, ...options, ...memory, ...quiet, ...output],
     {
       writeFile(_, contents) {
         if (typeof contents !== "string") binary = contents;
       },
     },
   );
-  if (error || !binary) throw new Error(`the kernel does not compile\n${stderr}`);
-  const base64 = Buffer.from(binary).toString("base64");
-  return `// Made from kernel/ by \`npm run kernel\`.\nexport const PIXEL_KERNEL =\n  "${base64}";\n`;
+  if (error || !binary) throw new Error(`kernel/${name}.ts does not compile\n${stderr}`);
+  if (binary.length > LARGEST_MODULE) {
+    throw new Error(`kernel/${name}.ts: ${binary.length} bytes, of at most ${LARGEST_MODULE}`);
+  }
+  return Buffer.from(binary).toString("base64");
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {

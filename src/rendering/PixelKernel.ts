@@ -1,8 +1,8 @@
 // The client's compiled drawing, which handles several pixels at a time. It works in a memory of its
 // own, so a surface that wants it takes its pixels from there; on any other pixels, and where a
 // platform has no such code, the same is drawn by the fills in plain script: see kernel/README.md.
-import { PIXEL_KERNEL } from "./generated/pixelKernel";
-import type { TextureSource } from "./Raster3D";
+import { KERNEL_MODULES } from "./generated/pixelKernel";
+import { KernelTextures, TEXTURE_BYTES } from "./KernelTextures";
 
 type Three = [number, number, number];
 
@@ -24,7 +24,8 @@ type TextureArguments = [
   drawHoles: number,
 ];
 
-interface Exports {
+/** Each fill is a compiled module of its own. */
+interface Fills {
   flat(
     ...call: [...RasterArguments, alpha: number, ...y: Three, ...x: Three, rgb: number, ...z: Three]
   ): void;
@@ -71,18 +72,14 @@ const SLACK = 16;
 /** The world and the interface models keep a depth buffer each over the same pixels. */
 const DEPTH_BUFFERS = 4;
 const FULL_WEIGHT = 256;
-const TEXTURES = 256;
-const TEXELS = 128 * 128;
 
 const kernels = new WeakMap<Int32Array, PixelKernel>();
-let compiled: WebAssembly.Module | undefined;
+let compiled: readonly WebAssembly.Module[] | undefined;
 
 /** Pixels for a surface, where possible in the memory of a kernel. */
 export function allocatePixels(count: number): Int32Array {
   try {
-    compiled ??= new WebAssembly.Module(
-      Uint8Array.from(atob(PIXEL_KERNEL), (character) => character.charCodeAt(0)),
-    );
+    compiled ??= KERNEL_MODULES.map(compile);
     const kernel = new PixelKernel(compiled, count);
     kernels.set(kernel.pixels, kernel);
     return kernel.pixels;
@@ -92,48 +89,75 @@ export function allocatePixels(count: number): Int32Array {
   }
 }
 
+const compile = (code: string): WebAssembly.Module =>
+  new WebAssembly.Module(Uint8Array.from(atob(code), (character) => character.charCodeAt(0)));
+
 /** The kernel in whose memory these pixels lie. */
 export function kernelOf(pixels: Int32Array): PixelKernel | null {
   return kernels.get(pixels) ?? null;
 }
 
+/** One depth for each pixel. Those outside of a kernel's memory can only be drawn by plain script. */
+export interface DepthBuffer {
+  depths: Float32Array;
+  kernel: PixelKernel | null;
+}
+
 export class PixelKernel {
   readonly pixels: Int32Array;
-  readonly run: Exports;
+  readonly run: Fills;
+  readonly textures: KernelTextures;
   private readonly memory: ArrayBuffer;
   /** The size of each buffer with a value for every pixel: the pixels, the depths, the image. */
   private readonly bufferSize: number;
-  private readonly depths: (WeakRef<Float32Array> | undefined)[] = new Array(DEPTH_BUFFERS);
+  /** The one that was used last comes last. */
+  private readonly depthBuffers: DepthBuffer[] = [];
   /** The converted frame, as long as it was last asked for; between frames, a picture to blend. */
   private image: Int32Array;
-  /** Copies of the textures in use, whose they are, and the revision at which each was copied. */
-  private readonly texels: Int32Array;
-  private readonly revisions = new Float64Array(TEXTURES);
-  private textureSource: TextureSource | null = null;
 
-  constructor(module: WebAssembly.Module, pixelCount: number) {
+  constructor(modules: readonly WebAssembly.Module[], pixelCount: number) {
     this.bufferSize = Math.ceil((pixelCount * 4 + SLACK) / SLACK) * SLACK;
     const imageAt = this.bufferSize * (1 + DEPTH_BUFFERS);
     const texelsAt = imageAt + this.bufferSize;
-    const pages = Math.ceil((texelsAt + TEXTURES * TEXELS * 4) / PAGE);
+    const pages = Math.ceil((texelsAt + TEXTURE_BYTES) / PAGE);
     // The size is final, since growing would cut every array off from the memory. What is never
     // touched costs nothing.
     const memory = new WebAssembly.Memory({ initial: pages, maximum: pages });
-    const instance = new WebAssembly.Instance(module, { env: { memory } });
-    this.run = instance.exports as unknown as Exports;
+    const fills = {};
+    for (const module of modules) {
+      Object.assign(fills, new WebAssembly.Instance(module, { env: { memory } }).exports);
+    }
+    this.run = fills as Fills;
     this.memory = memory.buffer;
     this.pixels = new Int32Array(this.memory, 0, pixelCount);
     this.image = new Int32Array(this.memory, imageAt, pixelCount);
-    this.texels = new Int32Array(this.memory, texelsAt, TEXTURES * TEXELS);
+    this.textures = new KernelTextures(this.memory, texelsAt);
   }
 
-  /** A depth buffer beside the pixels, or null while all are in use. */
-  allocateDepths(count: number): Float32Array | null {
-    const free = this.depths.findIndex((taken) => !taken?.deref());
-    if (free < 0) return null;
-    const depths = new Float32Array(this.memory, (1 + free) * this.bufferSize, count);
-    this.depths[free] = new WeakRef(depths);
-    return depths;
+  /**
+   * A depth buffer beside the pixels. When there is no place left, it gets that of the one which has
+   * gone unused for longest, whose depths move out.
+   */
+  takeDepths(count: number): DepthBuffer {
+    const { depthBuffers } = this;
+    let address = (1 + depthBuffers.length) * this.bufferSize;
+    if (depthBuffers.length === DEPTH_BUFFERS) {
+      const [oldest] = depthBuffers.splice(0, 1);
+      address = oldest.depths.byteOffset;
+      oldest.depths = oldest.depths.slice();
+      oldest.kernel = null;
+    }
+    const taken = { depths: new Float32Array(this.memory, address, count), kernel: this };
+    depthBuffers.push(taken);
+    return taken;
+  }
+
+  /** Notes that a depth buffer is in use. */
+  keepDepths(buffer: DepthBuffer): void {
+    const { depthBuffers } = this;
+    const last = depthBuffers.length - 1;
+    for (let i = depthBuffers.indexOf(buffer); i < last; i++) depthBuffers[i] = depthBuffers[i + 1];
+    depthBuffers[last] = buffer;
   }
 
   /**
@@ -166,24 +190,5 @@ export class PixelKernel {
     }
     this.run.present(count, this.image.byteOffset);
     image.set(this.image);
-  }
-
-  /**
-   * The address of a texture's texels, or 0 when there is no place for them. They are copied here,
-   * and again only after the source has changed.
-   */
-  addressOf(texels: Int32Array, id: number, source: TextureSource): number {
-    if (texels.length !== TEXELS || id < 0 || id >= TEXTURES) return 0;
-    if (this.textureSource !== source) {
-      this.textureSource = source;
-      this.revisions.fill(-1);
-    }
-    const { revision = -1 } = source;
-    const start = id * TEXELS;
-    if (revision === -1 || this.revisions[id] !== revision) {
-      this.texels.set(texels, start);
-      this.revisions[id] = revision;
-    }
-    return this.texels.byteOffset + start * 4;
   }
 }

@@ -3,7 +3,7 @@
 import { flatTriangle, flatTriangleOld } from "./flatFill";
 import { gouraudTriangle, gouraudTriangleHD } from "./gouraudFill";
 import { gouraudTriangleLD } from "./hslFill";
-import { kernelOf, type PixelKernel } from "./PixelKernel";
+import { type DepthBuffer, kernelOf } from "./PixelKernel";
 import { sharedNormalPalette } from "./palette";
 import type { Raster2D } from "./Raster2D";
 import { RasterAborted } from "./RasterAborted";
@@ -53,12 +53,7 @@ export class Raster3D {
   fieldOfView = 512;
   /** Packed HSL to packed RGB. Replaced as a whole when the brightness changes, never written to. */
   palette = sharedNormalPalette();
-  private depths: Float32Array | null = null;
-  /**
-   * Draws the depth-tested triangles, when the target's pixels lie in its memory. It is settled
-   * together with the depth buffer, so that has to be asked for first.
-   */
-  private kernel: PixelKernel | null = null;
+  private depths: DepthBuffer | null = null;
 
   constructor(target: Raster2D) {
     const { width, height } = target;
@@ -70,10 +65,14 @@ export class Raster3D {
 
   /** One view depth for each pixel, smaller being nearer; made when it is first needed. */
   get depthBuffer(): Float32Array {
-    return this.depths ?? this.createDepths();
+    return this.prepareDepths().depths;
   }
 
   clearDepth(): void {
+    const { depths } = this;
+    // A drawing begins: depths that had to make room for another raster's go back among the pixels.
+    if (depths?.kernel) depths.kernel.keepDepths(depths);
+    else if (depths && kernelOf(this.target.pixels)) this.depths = null;
     this.depthBuffer.fill(DEPTH_FAR);
   }
 
@@ -90,11 +89,12 @@ export class Raster3D {
     zB: number,
     zC: number,
   ): void {
-    const { depthBuffer, kernel, target, skipDepthBuffering } = this;
+    const { target, skipDepthBuffering } = this;
+    const { depths, kernel } = this.prepareDepths();
     if (kernel && !skipDepthBuffering) {
       // biome-ignore format: the raster, then the triangle
       kernel.run.flat(
-        depthBuffer.byteOffset, target.width, depthBuffer.length,
+        depths.byteOffset, target.width, depths.length,
         target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
         this.alpha,
         yA, yB, yC, xA, xB, xC, rgb, zA, zB, zC,
@@ -124,12 +124,13 @@ export class Raster3D {
     zB: number,
     zC: number,
   ): void {
-    const { depthBuffer, kernel, target, palette, skipDepthBuffering } = this;
+    const { target, palette, skipDepthBuffering } = this;
+    const { depths, kernel } = this.prepareDepths();
     if (kernel && !skipDepthBuffering) {
       if (zA < 0 || zB < 0 || zC < 0) return;
       // biome-ignore format: the raster, then the triangle
       kernel.run.gouraud(
-        depthBuffer.byteOffset, target.width, depthBuffer.length,
+        depths.byteOffset, target.width, depths.length,
         target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
         this.alpha,
         yA, yB, yC, xA, xB, xC, palette[hslA], palette[hslB], palette[hslC], zA, zB, zC,
@@ -181,16 +182,19 @@ export class Raster3D {
     const texels = textureLoader?.getTexturePixels(textureId);
     if (!textureLoader || !texels) return;
     this.transparentTexture = textureLoader.isTransparent();
-    const fieldOfView = this.drawTexturized ? this.fieldOfView : FIXED_FIELD_OF_VIEW;
+    const fieldOfView = this.drawTexturized ? this.fieldOfView | 0 : FIXED_FIELD_OF_VIEW;
     // Without a focal length there is no picture, and the compiled fill can't divide by it.
     if (fieldOfView < 1) return;
 
-    const { depthBuffer, kernel, target, skipDepthBuffering } = this;
-    const copied = skipDepthBuffering ? 0 : kernel?.addressOf(texels, textureId, textureLoader);
+    const { target, skipDepthBuffering } = this;
+    const { depths, kernel } = this.prepareDepths();
+    const copied = skipDepthBuffering
+      ? 0
+      : kernel?.textures.addressOf(texels, textureId, textureLoader);
     if (kernel && copied) {
       // biome-ignore format: the raster, then the triangle
       kernel.run.textured(
-        depthBuffer.byteOffset, target.width, depthBuffer.length,
+        depths.byteOffset, target.width, depths.length,
         target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
         this.originViewX, this.originViewY, fieldOfView,
         copied, this.transparentTexture ? 1 : 0,
@@ -211,12 +215,14 @@ export class Raster3D {
     }
   }
 
-  private createDepths(): Float32Array {
-    const size = this.target.width * this.target.height;
-    const kernel = kernelOf(this.target.pixels);
-    const shared = kernel?.allocateDepths(size);
-    this.kernel = shared ? kernel : null;
-    this.depths = (shared ?? new Float32Array(size)).fill(DEPTH_FAR);
+  /** Settles where the depths lie, and with that whether compiled code or plain script draws. */
+  private prepareDepths(): DepthBuffer {
+    if (this.depths) return this.depths;
+    const { width, height, pixels } = this.target;
+    const size = width * height;
+    const kernel = kernelOf(pixels);
+    this.depths = kernel?.takeDepths(size) ?? { depths: new Float32Array(size), kernel: null };
+    this.depths.depths.fill(DEPTH_FAR);
     return this.depths;
   }
 }

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
-import { expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { allocatePixels, kernelOf } from "../../src/rendering/PixelKernel";
 import { Raster2D } from "../../src/rendering/Raster2D";
-import { Raster3D } from "../../src/rendering/Raster3D";
+import { DEPTH_FAR, Raster3D } from "../../src/rendering/Raster3D";
 import * as sprites from "../../src/rendering/sprite";
 import { compileKernel, KERNEL_MODULE } from "../../tools/buildKernel";
 import { firstDifference } from "./firstDifference";
@@ -10,6 +10,32 @@ import { seededRandom } from "./random";
 
 it("is the one that its source compiles to", async () => {
   expect(readFileSync(KERNEL_MODULE, "utf8")).toBe(await compileKernel());
+});
+
+afterEach(() => vi.unstubAllGlobals());
+
+it("runs in browsers that compile no more than 4 KB while a page waits", async () => {
+  const sizes = new WeakMap<WebAssembly.Module, number>();
+  const allow = (size = Number.POSITIVE_INFINITY) => {
+    if (size > 4096) throw new RangeError("disallowed on the main thread");
+  };
+  class Module extends WebAssembly.Module {
+    constructor(bytes: Uint8Array<ArrayBuffer>) {
+      allow(bytes.length);
+      super(bytes);
+      sizes.set(this, bytes.length);
+    }
+  }
+  class Instance extends WebAssembly.Instance {
+    constructor(module: WebAssembly.Module, imports: WebAssembly.Imports) {
+      allow(sizes.get(module));
+      super(module, imports);
+    }
+  }
+  vi.stubGlobal("WebAssembly", { Module, Instance, Memory: WebAssembly.Memory });
+  vi.resetModules();
+  const fresh = await import("../../src/rendering/PixelKernel");
+  expect(fresh.kernelOf(fresh.allocatePixels(64))).not.toBeNull();
 });
 
 it("rounds, cuts and ends long spans as the fills in plain script do", () => {
@@ -47,19 +73,19 @@ it("rounds, cuts and ends long spans as the fills in plain script do", () => {
   }
 });
 
-it("draws no texture, rather than end the frame, while the field of view is 0", () => {
+it("draws no texture, rather than end the frame, without a field of view", () => {
   const target = new Raster2D(8, 8, allocatePixels(64));
   const raster = new Raster3D(target);
   const texels = new Int32Array(128 * 128).fill(1);
   raster.textureLoader = { getTexturePixels: () => texels, isTransparent: () => false };
-  for (const fieldOfView of [0, 500]) {
+  for (const fieldOfView of [0, Number.NaN, Number.POSITIVE_INFINITY, 500]) {
     raster.fieldOfView = fieldOfView;
     raster.drawTexturedTriangle(
       ...([0, 0, 8, 0, 8, 0, 128, 128, 128] as const),
       ...([0, 9, 0, 0, 0, 9, 50, 50, 50] as const),
       ...([7, 50, 50, 50] as const),
     );
-    expect(target.pixels[0]).toBe(fieldOfView === 0 ? 0 : 1);
+    expect(target.pixels[0]).toBe(fieldOfView === 500 ? 1 : 0);
   }
 });
 
@@ -88,15 +114,20 @@ it("blends large pictures as the loop in plain script does", () => {
   }
 });
 
-it("gives each raster over the same pixels depths of its own, while there is room", () => {
+it("gives each raster over the same pixels depths of its own, and those in use the compiled fills", () => {
   const target = new Raster2D(8, 8, allocatePixels(65));
+  const isCompiled = ({ depthBuffer }: Raster3D) => depthBuffer.buffer === target.pixels.buffer;
   const rasters = Array.from({ length: 6 }, () => new Raster3D(target));
-  for (const [depth, raster] of rasters.entries()) raster.depthBuffer.fill(depth);
-  expect(rasters.map(({ depthBuffer }) => depthBuffer[63])).toEqual([0, 1, 2, 3, 4, 5]);
-  expect(rasters.map(({ depthBuffer }) => depthBuffer.buffer === target.pixels.buffer)).toEqual([
-    ...[true, true, true, true],
-    ...[false, false],
-  ]);
+  const [first] = rasters;
+  for (const [depth, raster] of rasters.entries()) {
+    first.clearDepth();
+    expect(isCompiled(first)).toBe(true);
+    raster.depthBuffer.fill(depth);
+  }
+  expect(rasters.map(({ depthBuffer }) => depthBuffer[63])).toEqual([DEPTH_FAR, 1, 2, 3, 4, 5]);
+  expect(rasters.map(isCompiled)).toEqual([true, false, false, true, true, true]);
+  rasters[1].clearDepth();
+  expect(rasters.map(isCompiled)).toEqual([true, true, false, false, true, true]);
 });
 
 it("draws a texture as it is now, copying it only when the source says that it changed", () => {
@@ -104,7 +135,7 @@ it("draws a texture as it is now, copying it only when the source says that it c
   const texels = new Int32Array(128 * 128).fill(1);
   const source = { getTexturePixels: () => texels, isTransparent: () => false, revision: 1 };
   const copied = (from = source) => {
-    const address = kernel?.addressOf(texels, 7, from) ?? 0;
+    const address = kernel?.textures.addressOf(texels, 7, from) ?? 0;
     return new Int32Array(kernel?.pixels.buffer ?? new ArrayBuffer(0), address, 1)[0];
   };
   expect(copied()).toBe(1);
