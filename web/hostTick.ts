@@ -49,6 +49,7 @@ export function hostTick(host: Host, running: Running): void {
   if (game.client) {
     game.client.loop.clientTick();
     running.logicTicks++;
+    host.maps.tick();
     closeEndedGame(host);
   }
   running.ticksFinished++;

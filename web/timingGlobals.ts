@@ -1,4 +1,5 @@
 import type { Ar5Boot } from "../src/app/Ar5Boot";
+import { formatSquare, type MapDiagnostics } from "../src/app/mapDiagnostics";
 import type { Ar5State } from "../src/app/VestrelBoot";
 import { type PerfSnapshot, perfSnapshot, watchLongTasks } from "./frameTiming";
 import type { Host } from "./host";
@@ -12,12 +13,19 @@ declare global {
       ar5(): Ar5State;
       archives(): Ar5Boot["archives"];
       performance(): PerfSnapshot;
+      maps(): MapDiagnostics;
+      /** The same, a line for each map square. */
+      squares(): string;
     };
   }
 }
 
 /** Publishes the frame figures, and shows them on the page when asked to. */
-export function publishTiming({ boot, game }: Host, running: Running, overlay: boolean): void {
+export function publishTiming(
+  { boot, game, maps }: Host,
+  running: Running,
+  overlay: boolean,
+): void {
   const snapshot = () =>
     perfSnapshot({
       loopCycle: () => game.client?.loop.loopCycle ?? 0,
@@ -27,6 +35,8 @@ export function publishTiming({ boot, game }: Host, running: Running, overlay: b
     ar5: () => boot.ar5State,
     archives: () => boot.archives,
     performance: snapshot,
+    maps: () => maps.diagnostics(),
+    squares: () => maps.diagnostics().squares.map(formatSquare).join("\n"),
   };
   watchLongTasks();
   if (overlay) showTimingOverlay(snapshot);

@@ -293,9 +293,22 @@ export function objectModelFor(
   tick = -1,
 ): Model | null {
   const built = buildObjectModel(definition, type, face, ports, cache, frameId, sequence, tick);
+  return built && fitToGround(built, definition, x, height, y, plane, ports);
+}
+
+/** The built model itself, or a copy for a loc that follows the ground. */
+export function fitToGround(
+  built: Model,
+  definition: ObjectDefinition,
+  x: number,
+  height: number,
+  y: number,
+  plane: number,
+  ports: ObjectModelPorts,
+): Model {
   const { varnic, contourType } = definition;
   const followsGround = varnic ? contourType >= 0 : contourType !== 0;
-  if (built === null || !followsGround) return built;
+  if (!followsGround) return built;
   let model = copyForContour(built, true);
   try {
     model = ports.contour?.(model, definition, x, height, y, plane) ?? model;

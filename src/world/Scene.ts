@@ -88,25 +88,42 @@ export function placeSquare(
   const firstY = Math.max(offsetY, 0);
   const endX = Math.min(offsetX + SQUARE_SIZE, SCENE_SIZE);
   const endY = Math.min(offsetY + SQUARE_SIZE, SCENE_SIZE);
+  markLoaded(scene, firstX, firstY, endX, endY);
+  for (let x = firstX; x < endX; x++) {
+    for (let plane = 0; plane < PLANE_COUNT; plane++) {
+      for (let y = firstY; y < endY; y++) {
+        const from = TerrainSquare.at(plane, x - offsetX, y - offsetY);
+        copyTile(scene, sceneIndex(plane, x, y), square, from);
+      }
+    }
+  }
+}
+
+/** Says of an area that map data lie over it, save for the scene's border. */
+export function markLoaded(
+  scene: Scene,
+  firstX: number,
+  firstY: number,
+  endX: number,
+  endY: number,
+): void {
   for (let x = firstX; x < endX; x++) {
     for (let y = firstY; y < endY; y++) {
       if (!isOnBorder(x, y)) scene.loaded[x * SCENE_SIZE + y] = 1;
     }
-    for (let plane = 0; plane < PLANE_COUNT; plane++) {
-      for (let y = firstY; y < endY; y++) {
-        const from = TerrainSquare.at(plane, x - offsetX, y - offsetY);
-        const to = sceneIndex(plane, x, y);
-        scene.heights[to] = square.heights[from];
-        scene.underlays[to] = square.underlays[from];
-        scene.overlays[to] = square.overlays[from];
-        scene.overlayShapes[to] = square.overlayShapes[from];
-        scene.overlayRotations[to] = square.overlayRotations[from];
-        scene.renderFlags[to] = square.renderFlags[from];
-        scene.seaBlocked[to] = square.seaBlocked[from];
-        scene.dataTypes[to] = square.dataType;
-      }
-    }
   }
+}
+
+/** Copies all that a square says of one tile. */
+export function copyTile(scene: Scene, to: number, square: TerrainSquare, from: number): void {
+  scene.heights[to] = square.heights[from];
+  scene.underlays[to] = square.underlays[from];
+  scene.overlays[to] = square.overlays[from];
+  scene.overlayShapes[to] = square.overlayShapes[from];
+  scene.overlayRotations[to] = square.overlayRotations[from];
+  scene.renderFlags[to] = square.renderFlags[from];
+  scene.seaBlocked[to] = square.seaBlocked[from];
+  scene.dataTypes[to] = square.dataType;
 }
 
 /**

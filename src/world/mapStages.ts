@@ -76,7 +76,6 @@ export interface CheckMapsStages {
   loadRegion(): void;
   sendMapsLoaded(): void;
   onFetchError(square: MapSquare, file: SquareFile, error: unknown): void;
-  onRegionError(square: MapSquare, error: unknown): void;
 }
 
 /**
@@ -94,12 +93,7 @@ export function checkMapsLoading(state: MapLoadState, stages: CheckMapsStages): 
 
   // Every square is asked, so that all downloads start at once.
   for (const square of state.squares) {
-    if (square.locData === null) continue;
-    try {
-      if (!stages.landLoaded(square)) isComplete = false;
-    } catch (error) {
-      stages.onRegionError(square, error);
-    }
+    if (square.locData !== null && !stages.landLoaded(square)) isComplete = false;
   }
   if (!isComplete || state.loadingMap) return false;
 

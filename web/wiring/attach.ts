@@ -6,6 +6,7 @@ import type { LoginSession } from "../../src/protocol/LoginClient";
 import { timePass } from "../frameTiming";
 import type { Host } from "../host";
 import { status } from "../page";
+import { loadRegion } from "./maps";
 
 const GAME_ENDED = "The game has ended. Reload the page to log in again.";
 
@@ -29,11 +30,21 @@ export function attachSession(host: Host, session: LoginSession): void {
   host.game.connection = connection;
 }
 
-function newClient({ world, input, definitions, reportPacketError }: Host): VestrelClient {
+function newClient(host: Host): VestrelClient {
+  const { world, maps, input, definitions, reportPacketError } = host;
   const { npcDefinition, objectDefinition, itemDefinition } = definitions;
   return new VestrelClient({
     world,
-    definitions: { npcDefinition, objectDefinition, itemDefinition },
+    definitions: {
+      npcDefinition,
+      objectDefinition,
+      itemDefinition,
+      onRegionLoad: (region) => loadRegion(host, region),
+      locRender: maps.locRenderPorts(),
+      locModelReady: (id, dataType) => maps.locModelReady(id, dataType),
+      sceneLoaded: () => maps.ready,
+      spawnGroundItem: (plane, x, y) => maps.spawnGroundItem(plane, x, y),
+    },
     input,
     content: contentStages({
       updateEntities: entityTickContext(world, () => world.tick, definitions),

@@ -1,5 +1,8 @@
 // The map around the player: which files it is loaded from, and what it shares with the rest of the page.
 import { MapLoader } from "../../src/app/gameRoot";
+import type { RegionLoad } from "../../src/protocol/regionUpdate";
+import { resolveSquares } from "../../src/world/mapIndex";
+import type { MapSquare } from "../../src/world/mapStages";
 import type { Host } from "../host";
 import { status } from "../page";
 
@@ -23,4 +26,35 @@ export function newMapLoader({ boot, definitions, game, models, ui, world }: Map
       return { value, stackable };
     },
   });
+}
+
+const RETRY_MILLIS = 20;
+
+/** Starts to load the region that the server names. */
+export function loadRegion(host: Pick<Host, "boot" | "maps" | "world">, region: RegionLoad): void {
+  const { boot, maps, world } = host;
+  const { mapIndex } = boot.assets;
+  const { archives } = boot;
+  if (!mapIndex || !archives) return;
+  const { maps_vn: vintage, maps_742: middle } = archives;
+  // Only their tables tell which files there are.
+  if (!vintage.isReady() || !middle.isReady()) {
+    setTimeout(loadRegion, RETRY_MILLIS, host, region);
+    return;
+  }
+  const { squares, baseX, baseY, chunks } = region;
+  const resolved = resolveSquares(
+    mapIndex,
+    {
+      varnGroupId: (name) => vintage.groupId(name),
+      groupExists: (varn, group) => (varn ? vintage : middle).groupExists(group),
+    },
+    squares.map((square) => square.regionId),
+    squares.map((square) => square.dataType),
+  );
+  const wanted = resolved.map((square, at): MapSquare => {
+    const { keys, dataType } = squares[at];
+    return { ...square, keys, dataType, mapData: null, locData: null };
+  });
+  maps.begin(wanted, baseX, baseY, world.plane, chunks);
 }

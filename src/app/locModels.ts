@@ -1,0 +1,250 @@
+// What locs look like: their definitions, models and animations, and whether all of that is there.
+import type { Ar5 } from "../cache/Ar5";
+import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
+import type { ObjectDefinition } from "../definitions/object";
+import { FRAME_FORMAT_667, FRAME_FORMAT_VARN } from "../definitions/seqFrame";
+import type { SeqFrameStore } from "../definitions/seqFrameStore";
+import { loadSequence, type SequenceDefinition } from "../definitions/sequence";
+import type { SkeletonStore } from "../definitions/skeleton";
+import type { VarbitDefinition } from "../definitions/varbit";
+import type { Model, ModelSourceFlags } from "../rendering/model";
+import { fetchModel } from "../rendering/modelBuild";
+import { contourModel } from "../rendering/modelContour";
+import { type ModelArchive, resolveModelSource } from "../rendering/modelSource";
+import {
+  buildObjectModel,
+  fitToGround,
+  ObjectModelCache,
+  type ObjectModelPorts,
+  objectModelFor,
+} from "../rendering/objectModel";
+import { DynamicObject, type DynamicObjectPorts } from "../scene/DynamicObject";
+import { heightMapFor } from "../world/groundHeight";
+import type { PlacementPorts } from "../world/locByType";
+import type { Scene } from "../world/Scene";
+import { PLANE_COUNT } from "../world/sceneSize";
+import { type AnimationArchives, newFrameStore, newSkeletonStore } from "./animationStores";
+import { locCategoryOf, type MapStats, sample } from "./mapStats";
+import { VARP_COUNT } from "./uiRoot";
+
+export type ModelArchives = Readonly<
+  Record<ModelArchive, Pick<Ar5, "getFile" | "loadFile" | "isReady" | "fileExists">>
+>;
+
+export interface LocModelSources {
+  /** Null until they are mounted. */
+  archives(): (AnimationArchives & ModelArchives) | null;
+  /** Null until the configs have loaded. */
+  sizes(): ConfigSizes | null;
+  readonly configSource: ConfigSource;
+  objectDefinition(id: number, dataType: number): ObjectDefinition;
+  varbit(id: number, varn: boolean): VarbitDefinition | null;
+  /** Those that choose how a loc appears; without them all are 0. */
+  varps?(): ArrayLike<number>;
+  loopCycle(): number;
+  /** Told why a loc can't be shown. */
+  onError(locId: number, error: unknown): void;
+}
+
+const EMPTY_VARPS = new Int32Array(VARP_COUNT);
+
+/** Models, frames and skeletons are kept for the life of the page: regions share most of their locs. */
+export class LocModels {
+  readonly frames: SeqFrameStore;
+  readonly skeletons: SkeletonStore;
+  private readonly sources: LocModelSources;
+  private readonly stats: MapStats;
+  private readonly cache = new ObjectModelCache();
+  /** By id, those of the middle editions by its complement. Locs change some, so they have their own. */
+  private readonly sequences = new Map<number, SequenceDefinition>();
+
+  constructor(sources: LocModelSources, stats: MapStats) {
+    this.sources = sources;
+    this.stats = stats;
+    this.frames = newFrameStore(() => sources.archives());
+    this.skeletons = newSkeletonStore(() => sources.archives());
+  }
+
+  // ── Whether models are there. ──
+
+  /** Whether a loc could be drawn at once; asking sends for what it lacks. */
+  isReady(id: number, dataType: number): boolean {
+    const { models, varnic, is718, custom } = this.sources.objectDefinition(id, dataType);
+    const flags = { varn: varnic, is718, custom };
+    let isReady = true;
+    for (const group of models ?? []) {
+      for (const file of group) {
+        if (!this.isModelCached(file, flags)) isReady = false;
+      }
+    }
+    return isReady;
+  }
+
+  /** A model that its archive doesn't have will never come, so nobody must wait for it. */
+  private isModelCached(model: number, flags: ModelSourceFlags): boolean {
+    const { archive: name, file } = resolveModelSource(model, flags);
+    const archive = this.sources.archives()?.[name];
+    if (archive === undefined) return false;
+    return archive.isReady() && !archive.fileExists(file, 0) ? true : archive.loadFile(file, 0);
+  }
+
+  private fetch(model: number, { varnic, is718, custom }: ObjectDefinition): Model | null {
+    const archives = this.sources.archives();
+    const bytes = (archive: ModelArchive, file: number) =>
+      archives?.[archive].getFile(file, 0) ?? null;
+    return fetchModel(model, { varn: varnic, is718, custom }, bytes, true);
+  }
+
+  // ── What the scene shows. ──
+
+  /** For locs that are placed on the ground of `scene`, once that is there. */
+  placementPorts(scene: Scene): PlacementPorts {
+    const ports = this.modelPorts(scene);
+    const { sources, stats } = this;
+    return {
+      definition: sources.objectDefinition,
+      model: (definition, type, face, x, height, y, plane) => {
+        const counts = stats.locCategories[locCategoryOf(type)];
+        counts.placed++;
+        const model = this.guarded(definition.file, () =>
+          objectModelFor(definition, type, face, x, height, y, plane, ports, this.cache),
+        );
+        if (model === null) {
+          this.countMiss(definition, type);
+          return null;
+        }
+        counts.built++;
+        return () => model;
+      },
+      animated: (definition, type, face, plane, x, y) => {
+        const heights = (at: number) => heightMapFor(scene)[at];
+        const loc = new DynamicObject(this.dynamicPorts(ports), definition, {
+          type,
+          face,
+          plane,
+          x,
+          y,
+          heights,
+          randomStart: true,
+        });
+        const renderable = loc.renderable();
+        this.countAnimated(definition, type, renderable() !== null);
+        return renderable;
+      },
+      shade: (renderable) => renderable()?.diagonal2DAboveOrigin ?? null,
+    };
+  }
+
+  private modelPorts(scene: Scene): ObjectModelPorts {
+    return {
+      fetch: (model, definition) => this.fetch(model, definition),
+      contour: (model, definition, x, height, y, plane) => {
+        const heights = heightMapFor(scene);
+        const { contourType, varnic, contourAngle } = definition;
+        const otherTiles = plane < PLANE_COUNT - 1 ? heights[plane + 1] : null;
+        const options = { contourAngle, otherTiles };
+        return contourModel(model, heights[plane], x, height, y, contourType, !varnic, options);
+      },
+      frame: (frameId, varnic) =>
+        this.frames.get(frameId, varnic ? FRAME_FORMAT_VARN : FRAME_FORMAT_667),
+      skeleton: (skeletalId) => this.skeletons.get(skeletalId),
+    };
+  }
+
+  private dynamicPorts(ports: ObjectModelPorts): DynamicObjectPorts {
+    const { sources } = this;
+    // A frame is drawn many times, and fitting its model to the ground takes longer than finding it.
+    let built: Model | null = null;
+    let fitted: Model | null = null;
+    return {
+      definition: (id, dataType) => this.guarded(id, () => sources.objectDefinition(id, dataType)),
+      sequence: (id, varn) => this.sequenceFor(id, varn),
+      varbit: sources.varbit,
+      varps: () => sources.varps?.() ?? EMPTY_VARPS,
+      loopCycle: sources.loopCycle,
+      model: (definition, type, face, x, height, y, plane, frameId, sequence, frame) =>
+        this.guarded(definition.file, () => {
+          const { cache } = this;
+          const now = buildObjectModel(
+            definition,
+            type,
+            face,
+            ports,
+            cache,
+            frameId,
+            sequence,
+            frame,
+          );
+          if (now !== built) {
+            fitted = now && fitToGround(now, definition, x, height, y, plane, ports);
+            built = now;
+          }
+          return fitted;
+        }),
+    };
+  }
+
+  /** A damaged loc isn't seen, and costs the scene nothing else. */
+  private guarded<T>(locId: number, build: () => T | null): T | null {
+    try {
+      return build();
+    } catch (error) {
+      this.sources.onError(locId, error);
+      return null;
+    }
+  }
+
+  private sequenceFor(id: number, varn: boolean): SequenceDefinition | null {
+    const key = varn ? id : ~id;
+    const held = this.sequences.get(key);
+    if (held) return held;
+    const { configSource, sizes } = this.sources;
+    const counts = sizes();
+    if (counts === null) return null;
+    const sequence = loadSequence(id, varn, configSource, counts);
+    this.sequences.set(key, sequence);
+    return sequence;
+  }
+
+  private countMiss(
+    { file, models, modelsType, varnic, is718, custom }: ObjectDefinition,
+    type: number,
+  ): void {
+    this.stats.locModelMisses++;
+    sample(this.stats.locMissSamples, () => {
+      const model = models?.[0]?.[0] ?? null;
+      const from =
+        model === null ? null : resolveModelSource(model, { varn: varnic, is718, custom });
+      return {
+        file,
+        type,
+        modelsType: modelsType && [...modelsType],
+        varnic,
+        model,
+        archive: from?.archive ?? null,
+        archiveFile: from?.file ?? null,
+      };
+    });
+  }
+
+  private countAnimated(definition: ObjectDefinition, type: number, isBuilt: boolean): void {
+    const { stats } = this;
+    const { file, modelsType, sequence, children } = definition;
+    const counts = stats.locCategories[locCategoryOf(type)];
+    counts.placed++;
+    if (sequence !== -1) stats.locAnimated++;
+    if (children !== null) stats.locMorphing++;
+    if (isBuilt) {
+      counts.built++;
+      return;
+    }
+    stats.locAnimatedNull++;
+    sample(stats.locAnimatedNullSamples, () => ({
+      file,
+      type,
+      modelsType: modelsType && [...modelsType],
+      sequence,
+      morphs: children !== null,
+    }));
+  }
+}

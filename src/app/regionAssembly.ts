@@ -1,0 +1,242 @@
+// Builds the scene of a region in one go, once all of its files and models are there. What is damaged is
+// reported and left out; it costs the region nothing else.
+import { PickKind, pickKind } from "../core/pickKey";
+import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
+import { FloorCache } from "../definitions/floors";
+import type { ObjectDefinition } from "../definitions/object";
+import { sharedNormalPalette } from "../rendering/palette";
+import { buildTiles, type TileSink } from "../rendering/tileModels";
+import { SCENE_LENGTH, SCENE_PLANES, SCENE_WIDTH, SceneGraph } from "../scene/SceneGraph";
+import { CollisionMap } from "../world/CollisionMap";
+import { reconstructInstancedRegion } from "../world/instancedRegion";
+import { layerForLocType } from "../world/LocGrid";
+import type { PlacementPorts, PlacementState } from "../world/locByType";
+import { addObject } from "../world/locPlacement";
+import { regionSquareX, regionSquareY } from "../world/mapIndex";
+import type { MapSquare } from "../world/mapStages";
+import { forEachPlacedLoc } from "../world/placedLocs";
+import { placeSquare, Scene, setupMissingHeights } from "../world/Scene";
+import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS, SCENE_SIZE } from "../world/sceneSize";
+import type { SquareContents } from "../world/squareContents";
+import { SQUARE_SIZE } from "../world/terrain";
+import { blendUnderlays, computeLighting, type TerrainStages } from "../world/terrainLight";
+import type { World } from "../world/World";
+import type { MapStats } from "./mapStats";
+
+/** From this row of chunks on, the world has no open country, and squares without terrain stay flat. */
+const FIRST_INDOOR_ROW = 800;
+
+/** What a region packet asks for. */
+export interface RegionLayout {
+  readonly squares: readonly MapSquare[];
+  readonly contents: SquareContents;
+  /** The world tile of scene tile (0, 0). */
+  readonly baseX: number;
+  readonly baseY: number;
+  /** An instanced region's chunk descriptors. */
+  readonly chunks: Int32Array | null;
+}
+
+export interface AssemblyPorts {
+  readonly world: World;
+  readonly configSource: ConfigSource;
+  readonly sizes: Pick<ConfigSizes, "floorUnderlayHm2" | "floorOverlayHm2">;
+  objectDefinition(id: number, dataType: number): ObjectDefinition;
+  /** For locs on the ground of `scene`, once that is there. */
+  placementPorts(scene: Scene): PlacementPorts;
+  readonly stats: MapStats;
+  /** Told what is left out, and why. */
+  onError(what: string, error: unknown): void;
+}
+
+export interface BuiltRegion {
+  readonly scene: Scene;
+  readonly graph: SceneGraph;
+  readonly collision: CollisionMap[];
+  readonly tilesBuilt: number;
+  readonly locsPlaced: number;
+  /** The squares whose ground lies in the scene as a whole. */
+  readonly placedRegions: ReadonlySet<number>;
+}
+
+export function assembleRegion(layout: RegionLayout, ports: AssemblyPorts): BuiltRegion {
+  const { world } = ports;
+  const scene = new Scene(layout.baseX, layout.baseY);
+  const graph = new SceneGraph(SCENE_PLANES, SCENE_WIDTH, SCENE_LENGTH, (plane, x, y) =>
+    scene.collisionPlane(plane, x, y),
+  );
+  const collision = Array.from({ length: PLANE_COUNT }, () => new CollisionMap());
+  world.resetScene(scene);
+  world.collision = collision;
+
+  // All ground comes before any loc, as locs stand on their neighbours' ground as well. The locs in turn
+  // shade the ground before it is lit.
+  const placeLoc = locPlacer(scene, graph, ports);
+  const { chunks } = layout;
+  const placedRegions = chunks === null ? placeGround(scene, layout) : new Set<number>();
+  const locsPlaced =
+    chunks === null
+      ? placeLocs(scene, layout, placeLoc)
+      : placeChunks(scene, chunks, layout, ports, placeLoc);
+  const tilesBuilt = layFloors(scene, graph, ports);
+  lowerBridges(scene, graph);
+  return { scene, graph, collision, tilesBuilt, locsPlaced, placedRegions };
+}
+
+// ── Normal regions: whole map squares. ──
+
+function placeGround(scene: Scene, { squares, contents }: RegionLayout): Set<number> {
+  const placed = new Set<number>();
+  const missing: MapSquare[] = [];
+  for (const square of squares) {
+    const terrain = contents.terrain(square.region);
+    if (terrain === null) {
+      missing.push(square);
+      continue;
+    }
+    const { offsetX, offsetY } = squareOffset(scene, square);
+    placeSquare(scene, terrain, offsetX, offsetY);
+    placed.add(square.region);
+  }
+  if (centreRow(scene) < FIRST_INDOOR_ROW) {
+    for (const square of missing) {
+      const { offsetX, offsetY } = squareOffset(scene, square);
+      setupMissingHeights(scene, offsetX, offsetY);
+    }
+  }
+  return placed;
+}
+
+const centreRow = ({ baseY }: Scene): number => baseY / CHUNK_TILES + (SCENE_CHUNKS >> 1);
+
+/** The scene tile of a square's first tile. */
+export const squareOffset = (
+  { baseX, baseY }: { readonly baseX: number; readonly baseY: number },
+  { region }: { readonly region: number },
+) => ({
+  offsetX: regionSquareX(region) * SQUARE_SIZE - baseX,
+  offsetY: regionSquareY(region) * SQUARE_SIZE - baseY,
+});
+
+/** Answers how many locs the squares have, be they in the scene or not. */
+function placeLocs(scene: Scene, { squares, contents }: RegionLayout, placeLoc: PlaceLoc): number {
+  let count = 0;
+  for (const square of squares) {
+    const placements = contents.locs(square.region) ?? [];
+    count += placements.length;
+    forEachPlacedLoc(
+      placements,
+      scene,
+      squareOffset(scene, square),
+      ({ id, type, rotation }, x, y, renderPlane, collisionPlane) =>
+        placeLoc(id, type, rotation, square.dataType, x, y, renderPlane, collisionPlane),
+    );
+  }
+  return count;
+}
+
+// ── Instanced regions: chunks from anywhere. ──
+
+function placeChunks(
+  scene: Scene,
+  chunks: Int32Array,
+  { contents }: RegionLayout,
+  ports: AssemblyPorts,
+  placeLoc: PlaceLoc,
+): number {
+  let count = 0;
+  reconstructInstancedRegion(scene, chunks, contents, {
+    setupHeights: (x, y) => setupMissingHeights(scene, x, y, CHUNK_TILES, CHUNK_TILES),
+    resolve: (id, dataType) => ports.objectDefinition(id, dataType),
+    placeLoc({ placement, startX, startY, renderPlane, collisionPlane, rotation, dataType }) {
+      count++;
+      const { id, type } = placement;
+      placeLoc(id, type, rotation, dataType, startX, startY, renderPlane, collisionPlane);
+    },
+  });
+  return count;
+}
+
+// ── What both have in common. ──
+
+type PlaceLoc = (
+  id: number,
+  type: number,
+  rotation: number,
+  dataType: number,
+  x: number,
+  y: number,
+  renderPlane: number,
+  /** -1 for a loc that collides nowhere. */
+  collisionPlane: number,
+) => void;
+
+function locPlacer(scene: Scene, graph: SceneGraph, ports: AssemblyPorts): PlaceLoc {
+  const { world, stats, onError } = ports;
+  const placement = ports.placementPorts(scene);
+  const states = world.collision.map((collision): PlacementState => ({ scene, graph, collision }));
+  const nowhere: PlacementState = { scene, graph, collision: null };
+  return (id, type, rotation, dataType, x, y, renderPlane, collisionPlane) => {
+    stats.locsWalked++;
+    const state = states[collisionPlane] ?? nowhere;
+    try {
+      if (!addObject(state, placement, dataType, x, y, renderPlane, type, id, rotation)) return;
+    } catch (error) {
+      onError(`loc ${id}`, error);
+      return;
+    }
+    // Players on a bridge are on the plane below the one that it was drawn on.
+    const plane = scene.isBridge(x, y) ? renderPlane - 1 : renderPlane;
+    const layer = layerForLocType(type);
+    if (plane >= 0 && layer >= 0)
+      world.locs.set(layer, plane, x, y, { id, type, rotation, dataType });
+  };
+}
+
+function layFloors(scene: Scene, graph: SceneGraph, ports: AssemblyPorts): number {
+  const stages = terrainStages(ports);
+  const sink: TileSink = {
+    plain: (plane, x, y, tile) => graph.setPlainTile(plane, x, y, tile),
+    shaped: (plane, x, y, tile) => graph.setShapedTile(plane, x, y, tile),
+  };
+  let built = 0;
+  for (let plane = 0; plane < PLANE_COUNT; plane++) {
+    const lighting = computeLighting(scene, plane);
+    const palette = blendUnderlays(scene, plane, stages);
+    built += buildTiles(scene, plane, lighting, palette, stages, sink);
+  }
+  return built;
+}
+
+function terrainStages({ configSource, sizes, onError }: AssemblyPorts): TerrainStages {
+  const floors = new FloorCache(configSource, {
+    underlayHm2: sizes.floorUnderlayHm2,
+    overlayHm2: sizes.floorOverlayHm2,
+  });
+  const colours = sharedNormalPalette();
+  const guarded = <T>(what: string, id: number, read: () => T): T | null => {
+    try {
+      return read();
+    } catch (error) {
+      onError(`${what} ${id}`, error);
+      return null;
+    }
+  };
+  return {
+    underlay: (id, hm2) => guarded("underlay", id, () => floors.underlay(id, hm2)),
+    overlay: (id, hm2) => guarded("overlay", id, () => floors.overlay(id, hm2)),
+    textureColour: () => 0,
+    hslToRgb: (hsl) => colours[hsl & 0xffff],
+  };
+}
+
+/** Brings bridges, which map files have one plane up, down to the plane on which they are walked. */
+function lowerBridges(scene: Scene, graph: SceneGraph): void {
+  for (let x = 0; x < SCENE_SIZE; x++) {
+    for (let y = 0; y < SCENE_SIZE; y++) {
+      if (scene.isBridge(x, y)) graph.applyBridge(x, y, isLocKey);
+    }
+  }
+}
+
+export const isLocKey = (keyLow: number): boolean => pickKind(keyLow) === PickKind.LOC;
