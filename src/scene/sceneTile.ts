@@ -100,6 +100,9 @@ export class SceneTile {
   wallUncullDirection = 0;
   wallCullOppositeDirection = 0;
   wallDrawFlags = 0;
+  /** The tile's neighbours in the walk's queue; null outside it. */
+  nextQueued: SceneTile | null = null;
+  previousQueued: SceneTile | null = null;
 
   /** The ground under a bridge, drawn before the tile's own floor. */
   bridgeUnder: SceneTile | null = null;
