@@ -176,7 +176,7 @@ export class SceneRenderer {
   private releaseWall(tile: SceneTile): void {
     if (tile.wallCullDirection === 0 || isWallHeld(tile, this.frame.cycle)) return;
     tile.wallCullDirection = 0;
-    this.painter.drawHeldWall(tile);
+    this.painter.drawWallA(tile, ALL_WALL_SIDES);
   }
 
   /** Finishes a tile with what comes after the things on it, and lets the next ones go on. */
