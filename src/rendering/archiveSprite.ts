@@ -26,7 +26,11 @@ export function decodeArchiveSprite(archive: NamedFiles, name: string, frame: nu
     height,
     ...place
   } = decodePaletteSprite(data, index, frame);
-  const pixels = Int32Array.from(indexes, (at) => (at < palette.length ? palette[at] : 0));
+  const pixels = new Int32Array(indexes.length);
+  for (let i = 0; i < pixels.length; i++) {
+    const index = indexes[i];
+    if (index < palette.length) pixels[i] = palette[index];
+  }
   if (width !== FULL_SCREEN_WIDTH) {
     const isWhiteKeyed = name === WHITE_KEYED_NAME && WHITE_KEYED_INDICES.includes(frame);
     keyOut(pixels, isWhiteKeyed ? WHITE : MAGENTA);

@@ -15,33 +15,47 @@ export const FLAG_COLUMN_MAJOR = 1;
 /** Frame flag: an alpha plane follows the index plane. */
 export const FLAG_ALPHA = 2;
 
-export interface IndexedFrame {
+/** Where a frame lies in the picture's area. */
+interface FramePlace {
   readonly left: number;
   readonly top: number;
   readonly width: number;
   readonly height: number;
+}
+
+export interface IndexedFrame extends FramePlace {
   readonly indexes: Int8Array;
   readonly alphas: Int8Array | null;
 }
 
-export interface IndexedPicture {
+/** All of a picture but its planes. */
+export interface IndexedHeader {
   readonly areaWidth: number;
   readonly areaHeight: number;
   readonly palette: Int32Array;
+  readonly places: readonly FramePlace[];
+  /** Where the planes end. */
+  readonly planesEnd: number;
+}
+
+export interface IndexedPicture extends IndexedHeader {
   readonly frames: readonly IndexedFrame[];
 }
 
-/** Reads a picture of `count` frames; `malformed` makes the caller's error for data that is cut short. */
-export function readIndexedPicture(
+/** Makes the caller's error for data that is cut short. */
+type Malformed = (message: string) => Error;
+
+/** Reads what stands behind the planes of `count` frames. */
+export function readIndexedHeader(
   data: Uint8Array,
   count: number,
-  malformed: (message: string) => Error,
-): IndexedPicture {
+  malformed: Malformed,
+): IndexedHeader {
   const headerAt = data.length - 7 - 8 * count;
-  const file = ByteBuf.wrap(data);
   if (headerAt < 0) {
     throw malformed(`${data.length} bytes are too few for the header of ${count} frames`);
   }
+  const file = ByteBuf.wrap(data);
   file.pos = headerAt;
   const areaWidth = file.readUShort();
   const areaHeight = file.readUShort();
@@ -51,35 +65,42 @@ export function readIndexedPicture(
   const tops = oneEach();
   const widths = oneEach();
   const heights = oneEach();
+  const places = lefts.map((left, frame) => ({
+    left,
+    top: tops[frame],
+    width: widths[frame],
+    height: heights[frame],
+  }));
 
-  const paletteAt = headerAt - 3 * (paletteSize - 1);
-  if (paletteAt < 0) throw malformed(`a palette of ${paletteSize} colours does not fit the file`);
-  file.pos = paletteAt;
+  const planesEnd = headerAt - 3 * (paletteSize - 1);
+  if (planesEnd < 0) throw malformed(`a palette of ${paletteSize} colours does not fit the file`);
+  file.pos = planesEnd;
   const palette = new Int32Array(paletteSize);
   // Index 0 is the transparent one, so a stored black becomes the colour next to it.
   for (let i = 1; i < paletteSize; i++) palette[i] = file.readUMedium() || 1;
+  return { areaWidth, areaHeight, palette, places, planesEnd };
+}
 
-  file.pos = 0;
-  const frames = widths.map((width, frame): IndexedFrame => {
-    const height = heights[frame];
+/** Reads a picture of `count` frames. */
+export function readIndexedPicture(
+  data: Uint8Array,
+  count: number,
+  malformed: Malformed,
+): IndexedPicture {
+  const header = readIndexedHeader(data, count, malformed);
+  const file = ByteBuf.wrap(data);
+  const frames = header.places.map((place, frame): IndexedFrame => {
+    const { width, height } = place;
     const flags = file.readUByte();
     const hasAlpha = (flags & FLAG_ALPHA) !== 0;
     const size = width * height * (hasAlpha ? 2 : 1);
-    if (file.pos + size > paletteAt) {
+    if (file.pos + size > header.planesEnd) {
       throw malformed(`frame ${frame} of ${width}x${height} pixels runs past the file's planes`);
     }
-    return {
-      left: lefts[frame],
-      top: tops[frame],
-      width,
-      height,
-      indexes: readPlane(file, new Int8Array(width * height), width, height, flags),
-      alphas: hasAlpha
-        ? readPlane(file, new Int8Array(width * height), width, height, flags)
-        : null,
-    };
+    const plane = () => readPlane(file, new Int8Array(width * height), width, height, flags);
+    return { ...place, indexes: plane(), alphas: hasAlpha ? plane() : null };
   });
-  return { areaWidth, areaHeight, palette, frames };
+  return { ...header, frames };
 }
 
 /** Reads one byte a pixel into `into`, which is row-major whatever order the flags give the file. */

@@ -11,6 +11,8 @@ import type { Sprite } from "./spriteRecord";
 const LAYOUT_ROW_MAJOR = 0;
 const LAYOUT_COLUMN_MAJOR = 1;
 const MAX_COLOURS = 256;
+/** Any legacy picture is far smaller: this keeps damaged sizes from taking all memory. */
+const MAX_CANVAS_PIXELS = 2 ** 24;
 
 export interface PaletteSprite {
   palette: Int32Array;
@@ -58,10 +60,11 @@ export function decodePaletteSprite(
   const width = header.readUShort();
   const height = header.readUShort();
   const layout = header.readUByte();
-  const isStored = layout === LAYOUT_ROW_MAJOR || layout === LAYOUT_COLUMN_MAJOR;
-  if (isStored) requireBytes(data, width * height, "data");
+  requireBytes(data, width * height, "data");
   const pixels = new Uint8Array(width * height);
-  if (isStored) readPlane(data, pixels, width, height, layout);
+  if (layout === LAYOUT_ROW_MAJOR || layout === LAYOUT_COLUMN_MAJOR) {
+    readPlane(data, pixels, width, height, layout);
+  }
   return { palette, pixels, width, height, maxWidth, maxHeight, leftPadding, topPadding };
 }
 
@@ -77,6 +80,9 @@ function requireBytes(file: ByteBuf, count: number, kind: "data" | "index"): voi
 export function flipPaletteSprite(sprite: PaletteSprite): PaletteSprite {
   const { width, height, maxWidth, maxHeight, leftPadding, topPadding } = sprite;
   if (width === maxWidth && height === maxHeight) return sprite;
+  if (maxWidth * maxHeight > MAX_CANVAS_PIXELS) {
+    throw new PaletteSpriteError(`a canvas of ${maxWidth}x${maxHeight} pixels is too large`);
+  }
   const canvas = new Uint8Array(maxWidth * maxHeight);
   sprite.pixels = placePlane(sprite.pixels, width, canvas, maxWidth, leftPadding, topPadding);
   sprite.width = maxWidth;
@@ -89,11 +95,21 @@ export function flipPaletteSprite(sprite: PaletteSprite): PaletteSprite {
 /** Indexes a sprite's colours, numbered as they appear column by column; black turns transparent. */
 export function processSprite(sprite: Sprite): PaletteSprite {
   const { width, height } = sprite;
+  const count = sprite.pixels.length;
+  const pixels = new Uint8Array(count);
   const indexes = new Map([[0, 0]]);
+  // Neighbours mostly have the same colour, which then needs no looking up.
+  let colour = 0;
+  let index = 0;
   for (let x = 0; x < width; x++) {
-    for (let at = x; at < sprite.pixels.length; at += width) {
+    for (let at = x; at < count; at += width) {
       const rgb = sprite.pixels[at] & 0xffffff;
-      if (!indexes.has(rgb)) indexes.set(rgb, indexes.size);
+      if (rgb !== colour) {
+        colour = rgb;
+        index = indexes.get(rgb) ?? indexes.size;
+        if (index === indexes.size) indexes.set(rgb, index);
+      }
+      pixels[at] = index;
     }
   }
   if (indexes.size > MAX_COLOURS) {
@@ -103,7 +119,7 @@ export function processSprite(sprite: Sprite): PaletteSprite {
   }
   return {
     palette: Int32Array.from(indexes.keys()),
-    pixels: Uint8Array.from(sprite.pixels, (pixel) => indexes.get(pixel & 0xffffff) ?? 0),
+    pixels,
     width,
     height,
     maxWidth: sprite.canvasWidth,

@@ -1,6 +1,6 @@
 // One texture: its record, its image as the cache stores it, its texels and the way they scroll.
 import { ByteBuf } from "../io/ByteBuf";
-import { type IndexedPicture, readIndexedPicture } from "./indexedPlanes";
+import { type IndexedHeader, readIndexedHeader, readPlane } from "./indexedPlanes";
 import { adjustBrightness } from "./palette";
 import { flipPaletteSprite, type PaletteSprite } from "./paletteSprite";
 
@@ -78,15 +78,22 @@ export function textureFromCache(id: number, source: CacheTextureSource): Textur
   }
 }
 
-/** The first frame of a texture's image file, expanded to its canvas; null when anything is wrong. */
+/**
+ * The first frame of a texture's image file, expanded to its canvas; null when anything is wrong with
+ * it. Nothing else in the file counts: neither an alpha plane nor further frames.
+ */
 export function decodeCacheTextureSprite(bytes: Uint8Array | null): PaletteSprite | null {
-  const picture = bytes && readPicture(bytes);
-  if (!picture?.frames[0]) return null;
-  const { areaWidth: maxWidth, areaHeight: maxHeight, palette } = picture;
-  const { left: leftPadding, top: topPadding, width, height, indexes } = picture.frames[0];
+  if (bytes === null) return null;
+  const picture = readHeader(bytes);
+  if (!picture?.places[0]) return null;
+  const { areaWidth: maxWidth, areaHeight: maxHeight, palette, planesEnd } = picture;
+  const { left: leftPadding, top: topPadding, width, height } = picture.places[0];
   if (maxWidth !== maxHeight || (maxWidth !== SMALL_SIDE && maxWidth !== LARGE_SIDE)) return null;
   if (leftPadding + width > maxWidth || topPadding + height > maxHeight) return null;
-  const pixels = new Uint8Array(indexes.buffer);
+  const file = ByteBuf.wrap(bytes);
+  const flags = file.readUByte();
+  if (file.pos + width * height > planesEnd) return null;
+  const pixels = readPlane(file, new Uint8Array(width * height), width, height, flags);
   if (pixels.some((index) => index >= palette.length)) return null;
   return flipPaletteSprite({
     palette,
@@ -100,10 +107,10 @@ export function decodeCacheTextureSprite(bytes: Uint8Array | null): PaletteSprit
   });
 }
 
-function readPicture(bytes: Uint8Array): IndexedPicture | null {
+function readHeader(bytes: Uint8Array): IndexedHeader | null {
   const frames = (bytes[bytes.length - 2] << 8) | bytes[bytes.length - 1];
   try {
-    return readIndexedPicture(bytes, frames, (message) => new Error(message));
+    return readIndexedHeader(bytes, frames, (message) => new Error(message));
   } catch {
     return null;
   }

@@ -49,6 +49,7 @@ describe("decodePaletteSprite", () => {
     ["a header outside the index file", Uint8Array.of(255, 0), index, 0],
     ["a frame that isn't there", data, index, 3],
     ["pixels cut short", data.slice(0, -3), index, 1],
+    ["pixels cut short in an unknown layout", data.slice(0, -1), index, 2],
   ])("%s", (_, dataFile, indexFile, frame) => {
     expect(() => decodePaletteSprite(dataFile, indexFile, frame)).toThrow(PaletteSpriteError);
   });
@@ -65,6 +66,16 @@ test("flipPaletteSprite spreads the image over its canvas", () => {
   expect([sprite.width, sprite.height, sprite.leftPadding, sprite.topPadding]).toEqual([
     4, 3, 0, 0,
   ]);
+});
+
+test("flipPaletteSprite refuses a canvas that would take gigabytes", () => {
+  const { data, index } = legacyPictureFiles(
+    [65535, 65535],
+    [7],
+    [{ width: 1, height: 1, bytes: [1] }],
+  );
+  const sprite = decodePaletteSprite(data, index, 0);
+  expect(() => flipPaletteSprite(sprite)).toThrow(PaletteSpriteError);
 });
 
 describe("processSprite", () => {

@@ -92,6 +92,11 @@ describe("cache textures", () => {
     expect(provider.getAverageTextureRGB(94)).toBe(0x1234);
   });
 
+  it("need no alpha plane, whatever their flags say", () => {
+    const provider = cacheOf(95, { 94: [definition(), cacheImage({ flags: 0xfe })] });
+    expect(provider.getTexturePixels(94)).not.toBeNull();
+  });
+
   it.each<[string, Uint8Array, Uint8Array]>([
     ["a long definition", definition({ [-1]: 13 }), cacheImage({})],
     ["two images", definition({ 3: 2 }), cacheImage({})],
