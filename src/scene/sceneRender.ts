@@ -13,7 +13,14 @@ import { TileQueue } from "./tileQueue";
 import { TileSide } from "./tileSides";
 import { PITCH_LOWER_LIMIT, PITCH_UPPER_LIMIT } from "./visibility";
 import { WALK_DISTANCE, WalkWindow } from "./WalkWindow";
-import { cameraClass, holdWall, isWallHeld, WALL_DEFERRED_MASK, WALL_DRAW_MASK } from "./wallOrder";
+import {
+  ALL_WALL_SIDES,
+  cameraClass,
+  holdWall,
+  isWallHeld,
+  WALL_DEFERRED_MASK,
+  WALL_DRAW_MASK,
+} from "./wallOrder";
 
 export type { ResolvedSceneFrame, SceneDrawSink, SceneWalkInput };
 
