@@ -127,6 +127,12 @@ export function upon(mesh: Mesh, layer = 1): Mesh {
   return { ...mesh, faces: mesh.faces.map((face) => ({ ...face, layer })) };
 }
 
+/** A layer whose faces are drawn before or after layers 0 to 2, by whether they are farther away. */
+const FLOATING = 10;
+
+/** Parts that stand around those of layers 1 and 2: now before them, now behind. */
+export const around = (mesh: Mesh): Mesh => upon(mesh, FLOATING);
+
 /** Turns every face of a convex solid to the outside, and drops those without area. */
 function outward(
   vertices: readonly Vertex[],

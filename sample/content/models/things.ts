@@ -2,7 +2,7 @@
 import type { Loc } from "../../encode/configs";
 import type { Mesh } from "../../encode/model";
 import { STRIPED_CLOTH } from "../textures";
-import { block, join, sheet, stack, upon } from "./mesh";
+import { around, block, join, sheet, stack, upon } from "./mesh";
 import { windmill } from "./windmill";
 
 const WOOD = 0x6b4a30;
@@ -58,9 +58,12 @@ const well = join(
   upon(block({ colour: 0x24404f, from: 55, to: 64, foot: [36, 36], sides: 8 })),
   upon(
     join(
-      block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [-46, 0] }),
-      block({ colour: WOOD, from: 60, to: 170, foot: [5, 5], at: [46, 0] }),
-      block({ colour: PLANKS, from: 138, to: 145, foot: [46, 4] }),
+      // Faces are sorted by their middles: the upper part of a post is to lie as high as the beam.
+      ...[-46, 46].flatMap((x) => [
+        block({ colour: WOOD, from: 60, to: 120, foot: [5, 5], at: [x, 0], covered: true }),
+        block({ colour: WOOD, from: 120, to: 165, foot: [5, 5], at: [x, 0] }),
+      ]),
+      block({ colour: PLANKS, from: 138, to: 145, foot: [40, 4] }),
     ),
     2,
   ),
@@ -70,7 +73,7 @@ const well = join(
 const lantern = join(
   block({ colour: 0x3f3a3a, from: 0, to: 12, foot: [13, 13], sides: 6 }),
   block({ colour: 0x4a4444, from: 12, to: 170, foot: [5, 5], sides: 6 }),
-  block({ colour: LAMP, from: 170, to: 196, foot: [9, 9], top: [13, 13], sides: 6 }),
+  block({ colour: LAMP, from: 170, to: 196, foot: [9, 9], top: [13, 13], sides: 6, covered: true }),
   block({ colour: 0x3f3a3a, from: 196, to: 214, foot: [16, 16], top: [2, 2], sides: 6 }),
 );
 
@@ -84,29 +87,37 @@ const signpost = join(
   upon(block({ colour: PLANKS, from: 96, to: 122, foot: [44, 4], at: [10, -6] })),
 );
 
+/** A layer above everything else, wherever that stands. */
+const ROOF = 5;
+
 const stall = join(
-  ...[-54, 54].flatMap((x) => [
-    block({ colour: WOOD, from: 0, to: 142, foot: [4, 4], at: [x, -34] }),
-    block({ colour: WOOD, from: 0, to: 168, foot: [4, 4], at: [x, 40] }),
+  ...[-61, 61].flatMap((x) => [
+    around(block({ colour: WOOD, from: 0, to: 142, foot: [4, 4], at: [x, -34] })),
+    around(block({ colour: WOOD, from: 0, to: 168, foot: [4, 4], at: [x, 40] })),
   ]),
-  block({ colour: PLANKS, from: 0, to: 58, foot: [56, 20], at: [0, -18] }),
-  upon(block({ colour: WOOD, from: 58, to: 63, foot: [60, 24], at: [0, -18] })),
+  block({ colour: PLANKS, from: 0, to: 58, foot: [52, 20], at: [0, -18], covered: true }),
+  upon(block({ colour: WOOD, from: 58, to: 63, foot: [56, 24], at: [0, -18] })),
   ...[-34, -12, 10, 32].map((x, at) => {
     const colour = [0xb8402f, 0xd9a441, 0x7d9a3c, 0xb8402f][at];
     return upon(block({ colour, from: 63, to: 74, foot: [9, 12], top: [5, 7], at: [x, -18] }), 2);
   }),
-  sheet(STRIPED_CLOTH, [
-    [-64, -182, 48],
-    [64, -182, 48],
-    [64, -146, -56],
-    [-64, -146, -56],
-  ]),
-  sheet(STRIPED_CLOTH, [
-    [-64, -146, -56],
-    [64, -146, -56],
-    [64, -128, -56],
-    [-64, -128, -56],
-  ]),
+  upon(
+    join(
+      sheet(STRIPED_CLOTH, [
+        [-68, -182, 48],
+        [68, -182, 48],
+        [68, -146, -56],
+        [-68, -146, -56],
+      ]),
+      sheet(STRIPED_CLOTH, [
+        [-68, -146, -56],
+        [68, -146, -56],
+        [68, -128, -56],
+        [-68, -128, -56],
+      ]),
+    ),
+    ROOF,
+  ),
 );
 
 /** A house of 4 by 3 tiles, its door to the south. */
