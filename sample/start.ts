@@ -4,7 +4,8 @@ import { fileURLToPath } from "node:url";
 import { buildPage } from "../tools/buildPage";
 import { startSampleWorld } from "./SampleWorld";
 
-const PAGE = fileURLToPath(new URL("../dist/", import.meta.url));
+/** Not where `npm run build` puts the page that gets deployed. */
+const PAGE = fileURLToPath(new URL("../.local/page/", import.meta.url));
 
 const { PORT = "8080" } = process.env;
 const port = Number(PORT);

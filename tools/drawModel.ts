@@ -28,7 +28,7 @@ import { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D } from "../src/rendering/Raster3D";
 import { wireDefinitions } from "../web/wiring/definitions";
 
-const PICTURE = fileURLToPath(new URL("../dist/models.png", import.meta.url));
+const PICTURE = fileURLToPath(new URL("../.local/models.png", import.meta.url));
 const CELL = 320;
 const SIDES = 4;
 const BACKGROUND = 0x6f8a58;
