@@ -7,7 +7,7 @@ import { type ModelArchive, resolveModelSource } from "../src/rendering/modelSou
 type ModelArchives = {
   readonly [Archive in ModelArchive]: Pick<
     Ar5Archives[Archive],
-    "getFile" | "loadFile" | "groupExists" | "groupProgress"
+    "getFile" | "loadFile" | "isReady" | "groupExists" | "groupProgress"
   >;
 };
 
@@ -23,7 +23,7 @@ interface ModelByteMisses {
 export interface ModelFiles {
   /** Null while a model isn't there, which also requests it. */
   readonly bytes: ModelBytes;
-  /** Whether the file is there; asking also requests it. */
+  /** Whether the file is there, or will never be; asking also requests it. */
   cached(file: number, flags: ModelSourceFlags): boolean;
   /** By archive and reason. */
   readonly misses: ReadonlyMap<string, ModelByteMisses>;
@@ -62,7 +62,11 @@ export function modelFiles(archives: () => ModelArchives | null): ModelFiles {
     },
     cached(file, flags) {
       const location = resolveModelSource(file, flags);
-      return archives()?.[location.archive].loadFile(location.file, 0) ?? false;
+      const archive = archives()?.[location.archive];
+      if (!archive) return false;
+      // Nobody may stay unseen for want of a model that the archive doesn't have.
+      const isAbsent = archive.isReady() && !archive.groupExists(location.file);
+      return isAbsent || archive.loadFile(location.file, 0);
     },
   };
 }

@@ -5,6 +5,7 @@ test("what is missing is told by archive and reason, with the first few groups",
   const held = new Set<number>();
   const archive = {
     getFile: (group: number) => (held.has(group) ? Uint8Array.of(group) : null),
+    isReady: () => true,
     loadFile: (group: number) => held.has(group),
     groupExists: (group: number) => group < 100,
     groupProgress: (group: number) => group,
@@ -27,6 +28,7 @@ test("what is missing is told by archive and reason, with the first few groups",
   held.add(7);
   expect(files.bytes("models_667", 7)).toEqual(Uint8Array.of(7));
   expect([files.cached(7, {}), files.cached(65508, { is718: true })]).toEqual([true, true]);
+  expect([files.cached(6, {}), files.cached(300, {})]).toEqual([false, true]);
   expect(Object.fromEntries(files.misses)).toEqual({
     "models_vn: archive not mounted": { count: 1, ids: [3], progress: -1 },
     "models_667: in the index, not yet resident": {
