@@ -90,7 +90,7 @@ function headSource(
 }
 
 /** What the item adds to a head; null for nothing, and while its model is missing. */
-export function buildItemHead(
+function buildItemHead(
   definition: ItemDefinition,
   gender: number,
   { fetch }: WidgetModelContext,
@@ -105,7 +105,7 @@ export function buildItemHead(
 }
 
 /** Parts of the body have vintage heads, whatever edition their bodies are of. */
-export function buildKitHead(
+function buildKitHead(
   { headModels }: IdentityKitDefinition,
   { fetch }: WidgetModelContext,
 ): Model | null {
@@ -116,7 +116,7 @@ export function buildKitHead(
 // ── Items. ──
 
 /** The unlit model of an item, or of the heap that stands for the amount. */
-export function buildWidgetModel(
+function buildWidgetModel(
   definition: ItemDefinition,
   amount: number,
   context: WidgetModelContext,

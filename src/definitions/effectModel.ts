@@ -29,7 +29,7 @@ const PROJECTILE_CONTRAST = 5050;
 const AREA_GRAPHIC_CONTRAST = 850;
 
 /** What of a definition's animation shows at a cursor; ids are -1 for none. */
-export interface ShownFrame {
+interface ShownFrame {
   /** The frame's id; of an animation by bones the cursor itself. */
   readonly frame: number;
   readonly skeletal: boolean;
@@ -38,7 +38,7 @@ export interface ShownFrame {
 
 const AT_REST: ShownFrame = { frame: -1, skeletal: false, skeletalId: -1 };
 
-export function frameIdAt(
+function frameIdAt(
   { sequences, varnic }: SpotAnimationDefinition,
   ports: SpotModelPorts,
   cursor: number,

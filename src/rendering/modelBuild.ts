@@ -28,7 +28,7 @@ export const SWITCH_HANDS_CUSTOM_MODELS: ReadonlySet<number> = new Set([
   98645, 98646, 98647, 98648,
 ]);
 
-export interface ModelIdentity {
+interface ModelIdentity {
   /** The number by which the caller knows the model; the file in the archive may have another. */
   readonly file: number;
   /** Scenery keeps the order in which its faces are painted. */
@@ -97,7 +97,7 @@ function requireCorners(model: Model): void {
   }
 }
 
-export function finishDecodedModel(
+function finishDecodedModel(
   model: Model,
   format: ModelFormat,
   { varn, file, isObject }: ModelIdentity & { readonly varn: boolean },
@@ -156,7 +156,7 @@ interface FailureSample extends ModelSample {
   readonly message: string;
 }
 
-export const emptyFormatCounts = (): Record<ModelFormat, number> => ({
+const emptyFormatCounts = (): Record<ModelFormat, number> => ({
   type2: 0,
   type3: 0,
   type1: 0,

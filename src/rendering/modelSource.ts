@@ -14,7 +14,7 @@ export interface ModelLocation {
 }
 
 /** The number under which the definitions know the first model of the archive "models_742". */
-export const MODELS_742_BASE = 65501;
+const MODELS_742_BASE = 65501;
 
 /** Vintage models that definitions of other editions name too. */
 export const FORCED_VARN_MODELS: ReadonlySet<number> = new Set([
