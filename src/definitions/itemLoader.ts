@@ -60,41 +60,47 @@ function loaderOf(id: number): ItemLoader {
 }
 
 export const loadItemVarn: ItemLoader = (file, source, sizes) =>
-  load(VINTAGE, file, source, sizes, []);
+  load(VINTAGE, file, source, sizes, new Map());
 
 export const loadItemNew: ItemLoader = (file, source, sizes) =>
-  load(MIDDLE, file, source, sizes, []);
+  load(MIDDLE, file, source, sizes, new Map());
 
 export const loadItemHm3: ItemLoader = (file, source, sizes) =>
-  load(NEWEST, file, source, sizes, []);
+  load(NEWEST, file, source, sizes, new Map());
 
 /** Refuses the items whose notes are known to lead back to themselves. */
 export function guardDecodable(id: number): void {
   if (ITEM_UNDECODABLE.has(id)) throw new ItemDecodeError(id, CYCLIC);
 }
 
-/** `notes` are those on whose behalf the item is loaded: none may turn up again. */
+/**
+ * `loaded` holds what has been loaded on behalf of the same note, since items may be named many times
+ * over. It has null for those that still wait for their own: none of them may turn up again.
+ */
 function load(
   edition: Edition,
   file: number,
   source: ConfigSource,
   sizes: ItemSizes,
-  notes: readonly number[],
+  loaded: Map<number, ItemDefinition | null>,
 ): ItemDefinition {
   guardDecodable(file);
-  if (notes.includes(file)) throw new ItemDecodeError(file, CYCLIC);
+  const known = loaded.get(file);
+  if (known) return known;
+  if (known === null) throw new ItemDecodeError(file, CYCLIC);
+  loaded.set(file, null);
   const definition = new ItemDefinition();
   definition.id = file;
   edition.read(definition, source, sizes);
   applyPostRules(definition);
   if (definition.note !== -1) {
-    const chain = [...notes, file];
-    const paper = load(edition, definition.note, source, sizes, chain);
-    const original = load(edition, definition.noteTemplate, source, sizes, chain);
+    const paper = load(edition, definition.note, source, sizes, loaded);
+    const original = load(edition, definition.noteTemplate, source, sizes, loaded);
     makeNote(definition, paper, original);
   }
   applyHm3ItemOverride(definition, file);
   applyItemPatch(definition, file, edition.patches);
+  loaded.set(file, definition);
   return definition;
 }
 

@@ -60,17 +60,30 @@ export const frameFileOf = (frameId: number): number => frameId & 0xffff;
 /** `wide` bases have 16-bit counts and labels. */
 export function decodeSeqBase(buf: ByteBuf, wide: boolean): SeqBase {
   const read = (): number => (wide ? buf.readUShort() : buf.readUByte());
+  const numberSize = wide ? 2 : 1;
   const count = read();
+  requireBytes(buf, count * (1 + numberSize));
   const types = new Int32Array(count);
   for (let slot = 0; slot < count; slot++) {
     const type = buf.readUByte();
     types[slot] = type === ROTATE_ALIAS ? TRANSFORM_ROTATE : type;
   }
-  const labels = Array.from(types, () => new Int32Array(read()));
-  for (const list of labels) {
-    for (let i = 0; i < list.length; i++) list[i] = read();
-  }
+  const sizes = Array.from(types, read);
+  requireBytes(buf, sizes.reduce((sum, size) => sum + size, 0) * numberSize);
+  const labels = sizes.map((size) => {
+    const list = new Int32Array(size);
+    for (let i = 0; i < size; i++) list[i] = read();
+    return list;
+  });
   return { types, labels };
+}
+
+function requireBytes(buf: ByteBuf, size: number): void {
+  if (buf.pos + size > buf.capacity) {
+    throw new SeqFrameError(
+      `a frame base of at least ${buf.pos + size} bytes in a file of ${buf.capacity}`,
+    );
+  }
 }
 
 /** Decodes a base and its frames, by their ids. A file that is cut short lacks its last frames. */

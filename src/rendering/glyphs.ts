@@ -72,7 +72,7 @@ export function readGlyphs(name: string, pixelFile: Uint8Array, indexFile: Uint8
     const height = entries.readShort();
     const layout = entries.readUByte();
     const isStored = layout <= LAYOUT_COLUMN_MAJOR;
-    const available = isStored ? pixelFile.length - masks.pos : Number.POSITIVE_INFINITY;
+    const available = pixelFile.length - (isStored ? masks.pos : 0);
     if (width < 0 || height < 0 || width * height > available) {
       throw new Error(
         `font ${name}: glyph ${glyph} of ${width}x${height} pixels isn't in the file`,

@@ -114,6 +114,13 @@ test("vintage items lose their links out of the window", () => {
   ]);
 });
 
+test("an item that many notes lead to is read once", () => {
+  const notes = Array.from({ length: 12 }, (_, id) => [id, [note(id + 1), noteOf(id + 1)]]);
+  const source = cache(CONFIG_667, { ...Object.fromEntries(notes), 12: [named("Coin")] });
+  expect(loadItem(0, source, sizes).name).toBe("Coin");
+  expect(source.asked).toHaveLength(13);
+});
+
 test("notes that lead back to themselves end in an error, and only they do", () => {
   const source = cache(CONFIG_667, {
     1: [note(2), noteOf(3)],

@@ -136,6 +136,14 @@ test("a vintage frame must end with its file", () => {
   }
 });
 
+test.each([
+  ["slots", new ByteWriter().short(0xffff)],
+  ["labels", new ByteWriter().short(2).bytes([1, 1]).short(0xffff).short(0xffff)],
+])("a base with more %s than bytes is refused before it takes memory for them", (_, bytes) => {
+  const file = ByteBuf.wrap(bytes.toBytes());
+  expect(() => decodeSeqBase(file, true)).toThrow(SeqFrameError);
+});
+
 test("a group that is cut short keeps the frames before", () => {
   const whole = groupFile([1], { 5: [[1]], 6: [[2]], 7: [[3]] });
   const frames = decodeFrameGroup(0x8001, whole.slice(0, -1), false);
