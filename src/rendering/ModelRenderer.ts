@@ -6,8 +6,6 @@ import { FLAT_FACE, type Model } from "./model";
 import { isFrontFace, NEAR_PLANE, onScreen, type ProjectionContext } from "./projection";
 import type { Raster3D } from "./Raster3D";
 
-export { NEAR_PLANE };
-
 /** The lower bits of `drawType`. Faces cut off at the near plane of another type are left out. */
 const DRAW_TYPE = 3;
 const GOURAUD = 0;
@@ -20,7 +18,7 @@ const CLIP_POINTS = 4;
  * Which texture triangle maps the texture of a face, or -1 if the face's own corners do: because the
  * model says so, or because it names a texture triangle that it doesn't have.
  */
-export function textureTriangleOf({ textures, texturesCount }: Model, face: number): number {
+function textureTriangleOf({ textures, texturesCount }: Model, face: number): number {
   if (textures === null || textures[face] === -1) return -1;
   const triangle = textures[face] & 0xff;
   return triangle < texturesCount ? triangle : -1;
@@ -111,15 +109,21 @@ export class ModelRenderer {
     const { raster } = this;
     if (model.materials !== null && model.materials[face] !== -1) {
       const { vertexMovedX, vertexMovedY, vertexMovedZ } = this.projector;
-      const { texturesX, texturesY, texturesZ } = model;
+      const { texturesX, texturesY, texturesZ, verticesCount } = model;
       let p = model.trianglesX[face];
       let m = model.trianglesY[face];
       let n = model.trianglesZ[face];
       const triangle = textureTriangleOf(model, face);
       if (triangle !== -1 && texturesX !== null && texturesY !== null && texturesZ !== null) {
-        p = texturesX[triangle] & 0xffff;
-        m = texturesY[triangle] & 0xffff;
-        n = texturesZ[triangle] & 0xffff;
+        const x = texturesX[triangle] & 0xffff;
+        const y = texturesY[triangle] & 0xffff;
+        const z = texturesZ[triangle] & 0xffff;
+        // Past the model's own vertices lie those of the model before it.
+        if (x < verticesCount && y < verticesCount && z < verticesCount) {
+          p = x;
+          m = y;
+          n = z;
+        }
       }
       raster.drawTexturedTriangle(
         ya,

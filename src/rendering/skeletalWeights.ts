@@ -27,9 +27,10 @@ export class SkeletalWeightBuilder {
     this.offsets.push(this.bones.length);
   }
 
+  /** A vertex that isn't there has no weights. */
   copyVertex(weights: SkeletalWeights, vertex: number): void {
     const { offsets, bones, scales } = weights;
-    this.push(bones, scales, offsets[vertex], offsets[vertex + 1]);
+    this.push(bones, scales, offsets[vertex] ?? 0, offsets[vertex + 1] ?? 0);
   }
 
   /** A vertex that no bone moves. */

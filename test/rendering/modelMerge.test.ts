@@ -65,6 +65,17 @@ describe("mergeModels", () => {
     });
   });
 
+  test("a vertex that isn't there has no weights", () => {
+    const skeletal = { bones: Int32Array.of(4), scales: Int32Array.of(255) };
+    const damaged = modelOf([[1, 0, 0]], [[0, 0, 9]], {
+      skeletal: { ...skeletal, offsets: Int32Array.of(0, 1) },
+    });
+    expect(mergeModels([damaged]).skeletal).toEqual({
+      ...skeletal,
+      offsets: Int32Array.of(0, 1, 1),
+    });
+  });
+
   test.each<[string, Partial<Model>, Partial<Model>, number, number[] | null]>([
     ["the same for both", { priority: 10 }, { priority: 10 }, 10, null],
     ["different ones", { priority: 10 }, { priority: 11 }, 10, [10, 11]],

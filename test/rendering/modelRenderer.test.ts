@@ -137,6 +137,8 @@ describe("a face is drawn", () => {
     for (const texture of [-1, 1]) {
       expect(textured({ ...triangle, textures: Int8Array.of(texture) })[0][1]).toEqual(own);
     }
+    const astray = { ...triangle, texturesY: Int16Array.of(4), textures: Int8Array.of(0) };
+    expect(textured(astray)[0][1]).toEqual(own);
   });
 });
 
