@@ -55,6 +55,21 @@ export class WalkWindow {
     }
   }
 
+  /** Gives up what is unfinished, or a later frame would come upon it outside its own window. */
+  end(): void {
+    if (this.tileUpdateCount === 0) return;
+    for (let plane = this.scene.minPlane; plane < this.scene.planes; plane++) {
+      for (let x = this.minTileX; x < this.maxTileX; x++) {
+        for (let y = this.minTileY; y < this.maxTileY; y++) {
+          const tile = this.scene.tile(plane, x, y);
+          if (tile === null) continue;
+          tile.draw = false;
+          tile.visible = false;
+        }
+      }
+    }
+  }
+
   /** Whether the ground of a tile has to wait for a tile below it or farther away. */
   mustWait(tile: SceneTile): boolean {
     const below = this.scene.tile(tile.renderPlane - 1, tile.x, tile.y);

@@ -91,7 +91,11 @@ export class SceneRenderer {
     this.occluder.processCulling(frame.plane, frame);
     this.queue.clear();
     this.window.begin();
-    if (!this.sweep(true)) this.sweep(false);
+    try {
+      if (!this.sweep(true)) this.sweep(false);
+    } finally {
+      this.window.end();
+    }
     return frame;
   }
 
