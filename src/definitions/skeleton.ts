@@ -305,6 +305,8 @@ export class SkeletonStore {
   readonly source: SkeletonSource;
   /** The one used last comes last. */
   private readonly frameSets = new Map<number, SkeletalFrameSet>();
+  /** Those whose files don't decode, and won't the next time either. */
+  private readonly damaged = new Set<number>();
 
   constructor(source: SkeletonSource) {
     this.source = source;
@@ -316,6 +318,7 @@ export class SkeletonStore {
 
   clear(): void {
     this.frameSets.clear();
+    this.damaged.clear();
   }
 
   /** Null while the files aren't there, and for files that don't decode. */
@@ -332,7 +335,8 @@ export class SkeletonStore {
   }
 
   private load(skeletalId: number): SkeletalFrameSet | null {
-    const { source } = this;
+    const { source, damaged } = this;
+    if (damaged.has(skeletalId)) return null;
     const group = keyframeGroupOf(skeletalId, (own) => source.frameGroupExists?.(own) ?? false);
     const data = source.frame(group, skeletalFileOf(skeletalId));
     if (!data || data.length < 3) return null;
@@ -341,6 +345,7 @@ export class SkeletonStore {
     try {
       return new SkeletalFrameSet(decodeSkeletonBase(baseData), data, 3);
     } catch {
+      damaged.add(skeletalId);
       return null;
     }
   }

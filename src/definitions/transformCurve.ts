@@ -1,7 +1,7 @@
 // Keyframe curves: how one part of a bone's pose, or the transparency of some faces, changes over time.
 //
-// A curve is sampled at every tick while it is decoded; afterwards it is a table. The arithmetic is in
-// single precision, each step rounded.
+// A curve is sampled when a tick is first asked for, and then remembered. The arithmetic is in single
+// precision, each step rounded.
 import type { ByteBuf } from "../io/ByteBuf";
 import { evaluatePolynomial, solveRoots } from "../rendering/polynomialRoots";
 
@@ -64,7 +64,7 @@ export class TransformCurveError extends Error {
   override readonly name = "TransformCurveError";
 }
 
-/** The ways by which the values of a curve came about, for those who study a file. */
+/** The ways by which the values so far of a curve came about, for those who study a file. */
 export const CURVE_BRANCH = {
   HOLD: 1,
   STEP: 2,
@@ -82,13 +82,12 @@ export const CURVE_BRANCH = {
 export class TransformCurve {
   start = 0;
   end = 0;
-  /** One for each tick from `start` to `end`. */
-  values = new Float32Array(0);
+  /** One for each tick from `start` to `end`, NaN until it has been asked for. */
+  private values = new Float32Array(0);
   /** Bezier segments, whose time is a cubic of its own; else Hermite ones. */
   bezier = false;
   branches = 0;
 
-  /** Only while the curve is decoded. */
   private keyframes: readonly Keyframe[] = [];
   /** The keyframe whose segment was used last. */
   private cursor = 0;
@@ -110,7 +109,12 @@ export class TransformCurve {
 
   /** The value at a tick; 0 outside the keyframes. */
   valueAt(tick: number): number {
-    return tick >= this.start && tick <= this.end ? this.values[tick - this.start] : 0;
+    const { start, values } = this;
+    if (tick < start || tick > this.end) return 0;
+    const value = values[tick - start];
+    if (!Number.isNaN(value)) return value;
+    values[tick - start] = this.sample(tick);
+    return values[tick - start];
   }
 
   decode(buffer: ByteBuf): void {
@@ -127,7 +131,21 @@ export class TransformCurve {
     if (this.end < this.start) {
       throw new TransformCurveError(`keyframes out of order: ${this.start} to ${this.end}`);
     }
-    this.values = new Float32Array(this.end - this.start + 1);
+    this.values = new Float32Array(this.end - this.start + 1).fill(Number.NaN);
+    if (!this.isInOrder()) this.sampleAll();
+  }
+
+  /** Whether each segment stands on its own, whichever is asked for first. */
+  private isInOrder(): boolean {
+    const { keyframes } = this;
+    for (let i = 1; i < keyframes.length; i++) {
+      if (keyframes[i].tick <= keyframes[i - 1].tick) return false;
+    }
+    return true;
+  }
+
+  /** What keyframes out of order give depends on the ticks before. */
+  private sampleAll(): void {
     for (let tick = this.start; tick <= this.end; tick++) {
       this.values[tick - this.start] = this.sample(tick);
     }
@@ -135,6 +153,8 @@ export class TransformCurve {
   }
 
   private sample(time: number): number {
+    // All has been sampled, and this is what came of it.
+    if (this.keyframes.length === 0) return Number.NaN;
     const current = this.keyframeAt(time);
     if (!current) return 0;
     const next = this.keyframes[this.cursor + 1];

@@ -129,13 +129,28 @@ describe("the store", () => {
     ["a missing file", { frame: () => null }],
     ["a file of two bytes", { frame: () => new Uint8Array(2) }],
     ["a missing skeleton", { base: () => null }],
-    ["a skeleton without bones", { base: () => new Uint8Array(1) }],
-    ["a file full of noise", { frame: () => new Uint8Array(900).fill(0x12, 1, 3).fill(77, 3) }],
   ])("answers null for %s, and asks again", (_, changes) => {
     const { store } = source(changes);
     expect(store.get(5)).toBeNull();
     expect(store.size).toBe(0);
     Object.assign(store.source, source().store.source);
+    expect(store.get(5)).not.toBeNull();
+  });
+
+  test.each<[string, Partial<SkeletonSource>]>([
+    ["a skeleton without bones", { base: () => new Uint8Array(1) }],
+    [
+      "a file full of noise",
+      { frame: () => new Uint8Array(900).fill(77).fill(0x12, 1, 2).fill(0x34, 2, 3) },
+    ],
+  ])("tries %s once", (_, changes) => {
+    const { store } = source(changes);
+    expect(store.get(5)).toBeNull();
+    const { store: sound, asked } = source();
+    Object.assign(store.source, sound.source);
+    expect(store.get(5)).toBeNull();
+    expect(asked).toEqual([]);
+    store.clear();
     expect(store.get(5)).not.toBeNull();
   });
 });

@@ -128,10 +128,10 @@ test("control points outside of a segment move onto its ends", () => {
     ],
     true,
   );
-  expect(outside.branches & CURVE_BRANCH.BEZIER_CLAMPED).toBeTruthy();
   valuesOf(outside, 0, 10).forEach((value, tick) => {
     expect(value).toBeCloseTo(onEnds.valueAt(tick), 5);
   });
+  expect(outside.branches & CURVE_BRANCH.BEZIER_CLAMPED).toBeTruthy();
 });
 
 test("where time runs back and forth, the segment's start value stands", () => {
@@ -142,8 +142,8 @@ test("where time runs back and forth, the segment's start value stands", () => {
     ],
     true,
   );
-  expect(curve.branches & CURVE_BRANCH.BEZIER_NO_ROOT).toBeTruthy();
   expect(curve.valueAt(5)).toBe(1);
+  expect(curve.branches & CURVE_BRANCH.BEZIER_NO_ROOT).toBeTruthy();
 });
 
 test.each([
@@ -176,6 +176,21 @@ test("roots are found wherever they lie in the range", () => {
   expect(solveRoots([0, 1, 0, 0], 3, 0, false, 1, true, out)).toBe(0);
 });
 
+test("a tick is sampled when it is asked for, to the same value in any order", () => {
+  for (let round = 0; round < 200; round++) {
+    const isBezier = round % 2 === 0;
+    const ticks = [0, between(1, 9), between(10, 19), round % 4 === 0 ? 20 : between(5, 30), 31];
+    const keyframes = ticks.map((tick, i): CurveKeyframe => {
+      const out = [HOLD, STEP, [9 + real(9), real(5)], [3, 1]][between(0, 3)] as [number, number];
+      return { tick, value: i + real(1), in: [9 + real(9), real(5)], out };
+    });
+    const [onward, backward] = [decoded(keyframes, isBezier), decoded(keyframes, isBezier)];
+    if (round % 4 === 0) expect(onward.branches).toBe(0);
+    const expected = valuesOf(onward, -1, 32);
+    for (let tick = 32; tick >= -1; tick--) expect(backward.valueAt(tick)).toBe(expected[tick + 1]);
+  }
+});
+
 test("no keyframes keep the decoder busy for ever", () => {
   for (let round = 0; round < 2000; round++) {
     const keyframes = Array.from({ length: between(1, 5) }, () => ({
@@ -185,7 +200,9 @@ test("no keyframes keep the decoder busy for ever", () => {
     const bytes = curveFile(keyframes, round % 2 === 0).toBytes();
     for (let at = 8; at < bytes.length; at++) if (at % 22 > 7) bytes[at] = between(0, 255);
     try {
-      new TransformCurve().decode(ByteBuf.wrap(bytes));
+      const curve = new TransformCurve();
+      curve.decode(ByteBuf.wrap(bytes));
+      valuesOf(curve, curve.start, curve.end);
     } catch (error) {
       expect(error).toBeInstanceOf(TransformCurveError);
     }
