@@ -34,7 +34,6 @@ const SIDES = 4;
 const BACKGROUND = 0x6f8a58;
 const PITCH = 180;
 const FIELD_OF_VIEW = 512;
-const SCENERY = 10;
 const LOADING_TIMEOUT = 20_000;
 
 const wanted = process.argv.slice(2);
@@ -112,13 +111,14 @@ async function drawSides(id: number): Promise<Raster2D[]> {
 
   const definition = definitions.objectDefinition(id, 0);
   const sequence = definition.sequence < 0 ? null : definitions.sequence(definition.sequence, true);
+  const shape = definition.modelsType?.[0] ?? 0;
   const pictures: Raster2D[] = [];
   for (let side = 0; side < SIDES; side++) {
     const shown = sequence ? Math.floor((side * sequence.frameCount) / SIDES) : 0;
     const frameId = sequence?.primaryFrameIds?.[shown] ?? -1;
     if (frameId !== -1) await whenThere(boot, () => ports.frame(frameId));
     const model = await whenThere(boot, () =>
-      buildObjectModel(definition, SCENERY, 0, ports, cache, frameId, sequence),
+      buildObjectModel(definition, shape, 0, ports, cache, frameId, sequence),
     );
     const raster = new Raster3D(new Raster2D(CELL, CELL));
     raster.textureLoader = assets.textures;

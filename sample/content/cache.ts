@@ -15,6 +15,7 @@ import { media, prayerIcon } from "./media";
 import { bodyModels, identityKits } from "./models/people";
 import { thingModels, things, WINDMILL_TURNS } from "./models/things";
 import { windmillFrames, windmillJoints, windmillTurns } from "./models/windmill";
+import { patternFiles } from "./patterns";
 import { textures } from "./textures";
 import { OVERLAYS, SQUARES, squareFiles, UNDERLAYS } from "./village";
 import { items, villagerKinds, villagerModels } from "./villagers";
@@ -123,7 +124,7 @@ function dataFiles(): Group[] {
     oneFile(encodeNamedArchive(fonts()), "title.dat"),
     oneFile(encodeNamedArchive({ data: noRows }), "interface.dat"),
     oneFile(encodeNamedArchive(media(), "one by one"), "media.dat"),
-    oneFile(encodeNamedArchive({}, "one by one"), "textures.dat"),
+    oneFile(encodeNamedArchive(patternFiles(), "one by one"), "textures.dat"),
     oneFile(
       encodeNamedArchive({
         "fragmentsenc.txt": empty,

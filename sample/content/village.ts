@@ -12,6 +12,7 @@ import { circle, ellipse, grown, line, type Shape, union } from "../paint/shapes
 import type { Place } from "../server/GameSession";
 import type { Tile } from "../server/packets/packet";
 import { type ThingName, thingId, things } from "./models/things";
+import { PATTERN } from "./patterns";
 
 /** The map squares, column by column, by their places in the world. */
 export const SQUARES: readonly { readonly x: number; readonly y: number; readonly key: Key }[] = [
@@ -38,9 +39,9 @@ const COBBLES = 0;
 const GRAVEL = 1;
 const WATER = 2;
 export const OVERLAYS = new Map([
-  [COBBLES, 0x8b8478],
-  [GRAVEL, 0xa08a62],
-  [WATER, 0x3f6f94],
+  [COBBLES, { rgb: 0x8b8478 }],
+  [GRAVEL, { rgb: 0xa08a62 }],
+  [WATER, { rgb: 0x3f6f94, texture: PATTERN.water }],
 ]);
 
 const plaza = circle(32.5, 32.5, 4.6);

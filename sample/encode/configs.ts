@@ -9,8 +9,20 @@ export const underlay = (rgb: number): Uint8Array =>
   new ByteWriter().byte(1).medium(rgb).byte(END).toBytes();
 
 /** A floor laid over the ground: a path, a pond. */
-export const overlay = (rgb: number): Uint8Array =>
-  new ByteWriter().byte(1).medium(rgb).byte(END).toBytes();
+export interface Overlay {
+  /** On maps, and on the ground unless it has a texture. */
+  readonly rgb: number;
+  /** One of the client's first 51. */
+  readonly texture?: number;
+}
+
+export function overlay({ rgb, texture }: Overlay): Uint8Array {
+  const record = new ByteWriter();
+  // Maps know no texture's colour.
+  if (texture === undefined) record.byte(1).medium(rgb);
+  else record.byte(2).byte(texture).byte(7).medium(rgb);
+  return record.byte(END).toBytes();
+}
 
 export interface IdentityKit {
   /** Which part of the body it is; women's parts count from 7. */
@@ -28,6 +40,8 @@ export function identityKit({ part, models }: IdentityKit): Uint8Array {
 export interface Loc {
   readonly name?: string;
   readonly model: number;
+  /** The types of placement that show the model; unless given, that of things standing freely. */
+  readonly shapes?: readonly number[];
   /** In tiles; one by one unless given. */
   readonly size?: readonly [width: number, depth: number];
   /** What a player can do with it, the first being what a click does. */
@@ -40,9 +54,16 @@ export interface Loc {
   readonly animation?: number;
 }
 
-export function loc(thing: Loc): Uint8Array {
-  const { name, model, size, options = [], passable, onSlope, animation } = thing;
-  const record = new ByteWriter().byte(5).byte(1).short(model);
+export const STANDING = 10;
+
+export function loc(thing: Loc, edition: "vintage" | "middle" = "vintage"): Uint8Array {
+  const { name, model, shapes = [STANDING], size, options = [], passable, onSlope } = thing;
+  const { animation } = thing;
+  const record = new ByteWriter().byte(1).byte(shapes.length);
+  for (const shape of shapes) {
+    if (edition === "vintage") record.short(model).byte(shape);
+    else record.byte(shape).byte(1).short(model);
+  }
   if (name !== undefined) record.byte(2).textNul(name);
   if (size) record.byte(14).byte(size[0]).byte(15).byte(size[1]);
   if (passable) record.byte(17);

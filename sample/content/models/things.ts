@@ -1,8 +1,12 @@
-// The things that stand in the village.
+// The things that stand around in the world.
 import type { Loc } from "../../encode/configs";
 import type { Mesh } from "../../encode/model";
 import { STRIPED_CLOTH } from "../textures";
+import { FURNITURE } from "./furniture";
 import { around, block, join, sheet, stack, upon } from "./mesh";
+import { ROOFS } from "./roofs";
+import { WALLS } from "./walls";
+import { WILDS } from "./wilds";
 import { windmill } from "./windmill";
 
 const WOOD = 0x6b4a30;
@@ -152,15 +156,19 @@ const THINGS = {
   tree: { name: "Tree", mesh: tree, options: ["Chop down"] },
   fir: { name: "Fir", mesh: fir, options: ["Chop down"] },
   bush: { name: "Bush", mesh: bush },
-  flowers: { name: "Flowers", mesh: flowers, passable: true, onSlope: true },
+  flowers: { name: "Flowers", mesh: flowers, shapes: [22], passable: true, onSlope: true },
   well: { name: "Well", mesh: well, options: ["Drink"] },
   lantern: { name: "Lantern", mesh: lantern },
   fence: { name: "Fence", mesh: fence },
-  signpost: { name: "Signpost", mesh: signpost, options: ["Read"] },
   tiledHouse: { name: "House", mesh: house(0x9a4a3a), size: [4, 3] },
   slateHouse: { name: "House", mesh: house(0x56627a), size: [4, 3] },
+  signpost: { name: "Signpost", mesh: signpost, options: ["Read"] },
   stall: { name: "Market stall", mesh: stall, options: ["Browse"] },
   windmill: { name: "Windmill", mesh: windmill, size: [2, 2], animation: WINDMILL_TURNS },
+  ...WILDS,
+  ...FURNITURE,
+  ...WALLS,
+  ...ROOFS,
 } as const satisfies Record<string, Thing>;
 
 export type ThingName = keyof typeof THINGS;

@@ -1,0 +1,88 @@
+// What stands in houses and cellars, and around them.
+import { block, join, upon } from "./mesh";
+
+const WOOD = 0x6b4a30;
+const PLANKS = 0x8c6a44;
+const IRON = 0x4a4744;
+
+const barrel = join(
+  block({
+    colour: PLANKS,
+    from: 0,
+    to: 42,
+    foot: [26, 26],
+    top: [32, 32],
+    sides: 8,
+    covered: true,
+  }),
+  block({ colour: PLANKS, from: 42, to: 86, foot: [32, 32], top: [26, 26], sides: 8 }),
+  upon(block({ colour: IRON, from: 38, to: 46, foot: [33, 33], sides: 8, covered: true })),
+);
+
+const crate = join(
+  block({ colour: PLANKS, from: 0, to: 60, foot: [32, 32], covered: true }),
+  upon(block({ colour: WOOD, from: 56, to: 66, foot: [36, 36] })),
+);
+
+const table = join(
+  ...[-1, 1].flatMap((x) =>
+    [-1, 1].map((z) =>
+      block({ colour: WOOD, from: 0, to: 60, foot: [5, 5], at: [x * 44, z * 30], covered: true }),
+    ),
+  ),
+  upon(block({ colour: PLANKS, from: 60, to: 68, foot: [56, 42] })),
+);
+
+const bed = join(
+  block({ colour: WOOD, from: 0, to: 30, foot: [42, 110] }),
+  upon(block({ colour: 0xe6dfd0, from: 30, to: 44, foot: [38, 104] })),
+  upon(block({ colour: 0x8a4038, from: 40, to: 50, foot: [40, 74], at: [0, -32] }), 2),
+  block({ colour: WOOD, from: 0, to: 76, foot: [42, 5], at: [0, 112] }),
+);
+
+/** Steps that lead down into the dark, flat on the ground. */
+const cellarStairs = join(
+  block({ colour: 0x6f6a62, from: 0, to: 8, foot: [60, 60] }),
+  ...[0, 1, 2, 3].map((step) =>
+    upon(
+      block({
+        colour: [0x5c574f, 0x47433d, 0x312e2a, 0x1b1917][step],
+        from: 7,
+        to: 10,
+        foot: [48, 12],
+        at: [0, -36 + step * 24],
+      }),
+    ),
+  ),
+);
+
+const ladder = join(
+  ...[-20, 20].map((x) =>
+    block({ colour: WOOD, from: 0, to: 236, foot: [4, 4], at: [x, -24], lean: [0, 44] }),
+  ),
+  ...[1, 2, 3, 4, 5, 6, 7].map((rung) =>
+    block({
+      colour: PLANKS,
+      from: rung * 29,
+      to: rung * 29 + 6,
+      foot: [20, 3],
+      at: [0, -24 + rung * 5],
+    }),
+  ),
+);
+
+/** Carries a bridge over deep ground. */
+const trestle = join(
+  ...[-46, 46].map((x) => block({ colour: WOOD, from: 0, to: 276, foot: [9, 9], at: [x, 0] })),
+  ...[90, 200].map((from) => block({ colour: PLANKS, from, to: from + 12, foot: [54, 5] })),
+);
+
+export const FURNITURE = {
+  barrel: { name: "Barrel", mesh: barrel },
+  crate: { name: "Crate", mesh: crate },
+  table: { name: "Table", mesh: table },
+  bed: { name: "Bed", mesh: bed, size: [1, 2] },
+  cellarStairs: { name: "Stairs", mesh: cellarStairs, options: ["Climb down"], passable: true },
+  ladder: { name: "Ladder", mesh: ladder, options: ["Climb up"], passable: true },
+  trestle: { mesh: trestle },
+} as const;

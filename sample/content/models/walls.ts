@@ -1,0 +1,102 @@
+// What houses, bridges and fences are put together from, tile by tile. Walls stand on the western
+// edge of their tile and are turned to the others.
+import type { Mesh } from "../../encode/model";
+import { PATTERN } from "../patterns";
+import { HALF, ledge, rectangle, type Sheet, type WallPoint, wall } from "./faces";
+import { block, join } from "./mesh";
+
+const WOOD = 0x6b4a30;
+const STONE = 0x8b857b;
+
+/** How high a storey is: planes of the world lie that far apart. */
+const STOREY = 240;
+/** Walls reach a little over their tile, so that they meet at corners. */
+const REACH = HALF + 4;
+
+const housePart = (pattern: number, ...pieces: readonly WallPoint[][]): Mesh =>
+  join(wall({ pattern, top: STOREY }, ...pieces), ledge(WOOD, STOREY, -HALF, 8, REACH));
+
+const whole = rectangle(-REACH, REACH, 0, STOREY);
+
+const DOOR = 34;
+const DOOR_TOP = 176;
+const opening = [
+  rectangle(-REACH, -DOOR, 0, STOREY),
+  rectangle(DOOR, REACH, 0, STOREY),
+  rectangle(-DOOR, DOOR, DOOR_TOP, STOREY),
+];
+const frame = join(
+  ...[-DOOR, DOOR].map((z) =>
+    block({ colour: WOOD, from: 0, to: DOOR_TOP, foot: [6, 4], at: [-HALF, z], covered: true }),
+  ),
+  block({
+    colour: WOOD,
+    from: DOOR_TOP - 4,
+    to: DOOR_TOP + 4,
+    foot: [6, DOOR + 4],
+    at: [-HALF, 0],
+  }),
+);
+const leaf: Sheet = { pattern: PATTERN.boards, top: DOOR_TOP, height: 128, thickness: 4 };
+const closedLeaf = wall(leaf, rectangle(-DOOR, DOOR, 0, DOOR_TOP));
+/** Swung inwards, on its southern hinge. */
+const openLeaf: Mesh = {
+  ...closedLeaf,
+  vertices: closedLeaf.vertices.map(([x, y, z]) => [z + DOOR - HALF, y, -x - HALF - DOOR]),
+};
+
+const timbered = housePart(PATTERN.timberWall, whole);
+const doorway = join(housePart(PATTERN.timberWall, ...opening), frame);
+
+const masonry = (...pieces: readonly WallPoint[][]) =>
+  wall({ pattern: PATTERN.stoneWall, top: STOREY, height: 128, thickness: 16 }, ...pieces);
+const stone = join(masonry(whole), ledge(STONE, STOREY, -HALF, 16, REACH + 4));
+const ruined = (south: number, middle: number, north: number) =>
+  masonry([
+    [-REACH, south],
+    [-10, middle],
+    [REACH, north],
+    [REACH, 0],
+    [-REACH, 0],
+  ]);
+
+/** Rails of a fence or a bridge between two posts; more posts belong to its neighbours. */
+function railing(heights: readonly number[], post: number): Mesh {
+  return join(
+    ...heights.map((from) =>
+      block({ colour: 0x8c6a44, from, to: from + 8, foot: [2, HALF], at: [-HALF, 0] }),
+    ),
+    ...[-HALF, 0].map((z) =>
+      block({ colour: WOOD, from: 0, to: post, foot: [5, 5], at: [-HALF, z] }),
+    ),
+  );
+}
+
+const parapet = join(
+  wall(
+    { pattern: PATTERN.stoneWall, top: 40, height: 128, thickness: 20 },
+    rectangle(-HALF, HALF, -22, 40),
+  ),
+  ledge(0xa19b90, 40, -HALF, 24),
+);
+
+/** Both kinds of models that walls need: one for an edge, one for each half of a corner. */
+const EDGE_AND_CORNER = [0, 2];
+
+export const WALLS = {
+  timberWall: { mesh: timbered, shapes: EDGE_AND_CORNER },
+  timberWindow: { mesh: housePart(PATTERN.timberWindow, whole), shapes: [0] },
+  door: { name: "Door", mesh: join(doorway, closedLeaf), shapes: [0], options: ["Open"] },
+  openDoor: {
+    name: "Door",
+    mesh: join(doorway, openLeaf),
+    shapes: [0],
+    options: ["Close"],
+    passable: true,
+  },
+  stoneWall: { mesh: stone, shapes: EDGE_AND_CORNER },
+  brokenWall: { mesh: ruined(200, 130, 160), shapes: EDGE_AND_CORNER },
+  lowWall: { mesh: ruined(70, 96, 34), shapes: EDGE_AND_CORNER },
+  railing: { mesh: railing([30, 62], 74), shapes: EDGE_AND_CORNER },
+  parapet: { mesh: parapet, shapes: [0] },
+} as const;
