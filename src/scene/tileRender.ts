@@ -24,6 +24,7 @@ const SOUTH_WEST = 0;
 const SOUTH_EAST = 1;
 const NORTH_EAST = 2;
 const NORTH_WEST = 3;
+const TILE_CORNERS = 4;
 /** A shaped tile has two more vertices at most. */
 const MAX_CORNERS = 6;
 
@@ -127,6 +128,7 @@ export class TileRenderer {
       const north = vertexZ[corner] - cameraY;
       if (!this.project(context, corner, east, down, north)) return;
     }
+    this.closeEdges(vertexX.length);
     this.begin();
     const { faceA, faceB, faceC, faceHslA, faceHslB, faceHslC, flat } = tile;
     for (let face = 0; face < faceA.length; face++) {
@@ -162,6 +164,20 @@ export class TileRenderer {
   private begin(): void {
     this.raster.alpha = 0;
     this.raster.depthCheck = false;
+  }
+
+  /**
+   * Moves the vertices between a tile's corners outwards by a pixel. The next tile may have a straight
+   * edge there, and rounding would leave gaps between the two.
+   */
+  private closeEdges(corners: number): void {
+    const { screenX, screenY } = this;
+    const middleX = (screenX[SOUTH_WEST] + screenX[NORTH_EAST]) >> 1;
+    const middleY = (screenY[SOUTH_WEST] + screenY[NORTH_EAST]) >> 1;
+    for (let corner = TILE_CORNERS; corner < corners; corner++) {
+      screenX[corner] += Math.sign(screenX[corner] - middleX);
+      screenY[corner] += Math.sign(screenY[corner] - middleY);
+    }
   }
 
   /** Answers false for a corner before the near plane, which leaves the tile undrawn. */
