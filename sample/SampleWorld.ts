@@ -5,7 +5,7 @@ import type { AddressInfo } from "node:net";
 import { type WebSocket, WebSocketServer } from "ws";
 import type { Environment } from "../tools/settings";
 import { sampleCache } from "./content/cache";
-import { arrivalPlace } from "./content/villagers";
+import { world as village } from "./content/world";
 import { ByteStream, StreamEnded, Violation } from "./server/ByteStream";
 import { serveCache } from "./server/cacheServer";
 import { type Faults, noFaults } from "./server/faults";
@@ -76,7 +76,7 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     stream.kind = "game";
     const ciphers = await serveLogin(stream, key, ACCOUNT, faults);
     if (ciphers === undefined) return;
-    player = new GameSession(stream, ciphers, arrivalPlace, ACCOUNT.name);
+    player = new GameSession(stream, ciphers, village, ACCOUNT.name);
     player.enter();
     await player.listen();
   }

@@ -11,13 +11,14 @@ import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import { fonts } from "./fonts/fonts";
+import { floors, soils } from "./land/floors";
+import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
 import { media, prayerIcon } from "./media";
 import { bodyModels, identityKits } from "./models/people";
 import { thingModels, things, WINDMILL_TURNS } from "./models/things";
 import { windmillFrames, windmillJoints, windmillTurns } from "./models/windmill";
 import { patternFiles } from "./patterns";
 import { textures } from "./textures";
-import { OVERLAYS, SQUARES, squareFiles, UNDERLAYS } from "./village";
 import { items, villagerKinds, villagerModels } from "./villagers";
 
 const ARCHIVES = 28;
@@ -25,11 +26,12 @@ const ARCHIVES = 28;
 /** The archives that this world fills. */
 const ID = {
   textures: 3,
-  thingModels: 4,
-  bodyModels: 5,
+  models: 4,
+  middleModels: 5,
   maps: 10,
+  middleMaps: 11,
   configs: 13,
-  bodyConfigs: 14,
+  middleConfigs: 14,
   data: 16,
   frames: 17,
   joints: 18,
@@ -60,18 +62,24 @@ export function encodeSampleCache(): Promise<Cache> {
 
 const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.textures]: new Map([...textures].map(([id, texture]) => [id, encodeTexture(texture)])),
-  [ID.thingModels]: models(new Map([...thingModels, ...villagerModels])),
-  [ID.bodyModels]: models(bodyModels),
-  [ID.maps]: new Map(mapFiles().map((group, id) => [id, group])),
+  [ID.models]: models(new Map([...thingModels, ...villagerModels])),
+  [ID.middleModels]: models(new Map([...bodyModels, ...middleModels])),
+  [ID.maps]: vintageMaps,
+  [ID.middleMaps]: middleMaps,
   [ID.configs]: new Map([
-    [UNDERLAYS_GROUP, records(UNDERLAYS, underlay)],
-    [OVERLAYS_GROUP, records(OVERLAYS, overlay)],
-    [LOCS_GROUP, records(things, loc)],
+    [UNDERLAYS_GROUP, records(soils, underlay)],
+    [OVERLAYS_GROUP, records(floors, overlay)],
+    [LOCS_GROUP, records(things, (thing) => loc(thing))],
     [NPCS_GROUP, records(villagerKinds, npc)],
     [ITEMS_GROUP, records(items, item)],
     [ANIMATIONS_GROUP, records([[WINDMILL_TURNS, windmillTurns]], animation)],
   ]),
-  [ID.bodyConfigs]: new Map([[IDENTITY_KITS_GROUP, records(identityKits.entries(), identityKit)]]),
+  [ID.middleConfigs]: new Map([
+    [UNDERLAYS_GROUP, records(soils, underlay)],
+    [IDENTITY_KITS_GROUP, records(identityKits.entries(), identityKit)],
+    [OVERLAYS_GROUP, records(floors, overlay)],
+    [LOCS_GROUP, records(middleThings, (thing) => loc(thing, "middle"))],
+  ]),
   [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),
   [ID.frames]: new Map([...windmillFrames].map(([id, files]) => [id, { files }])),
   [ID.joints]: new Map([...windmillJoints].map(([id, file]) => [id, oneFile(file)])),
@@ -83,17 +91,6 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     ],
   ]),
 });
-
-const mapFiles = (): Group[] =>
-  SQUARES.flatMap((square) => {
-    const { ground, placements } = squareFiles(square);
-    const place = `${square.x}_${square.y}`;
-    const locked = square.key.some((word) => word !== 0);
-    return [
-      oneFile(ground, `m${place}`),
-      { ...oneFile(placements, `l${place}`), ...(locked && { key: square.key }) },
-    ];
-  });
 
 const models = (meshes: ReadonlyMap<number, Mesh>): Archive =>
   new Map([...meshes].map(([id, mesh]) => [id, oneFile(encodeModel(mesh))]));
@@ -120,7 +117,9 @@ function dataFiles(): Group[] {
       const { data, index } = encodeSpriteStore(new Map([[0, png(prayerIcon(0))]]));
       return [oneFile(data, `${name}.dat`), oneFile(index, `${name}.idx`)];
     }),
-    ...["varn", "667", "742"].map((edition) => oneFile(noRows, `map_index_${edition}.dat`)),
+    oneFile(noRows, "map_index_varn.dat"),
+    oneFile(middleMapIndex(), "map_index_667.dat"),
+    oneFile(noRows, "map_index_742.dat"),
     oneFile(encodeNamedArchive(fonts()), "title.dat"),
     oneFile(encodeNamedArchive({ data: noRows }), "interface.dat"),
     oneFile(encodeNamedArchive(media(), "one by one"), "media.dat"),

@@ -1,13 +1,12 @@
 // Who lives in the village and who comes by, each on a round of their own, and what can be found
-// there. Tiles count from the south-western corner.
+// there. Tiles are those of the land.
 import { encodeAppearance } from "../encode/appearance";
 import type { Item, Npc } from "../encode/configs";
 import type { Mesh } from "../encode/model";
-import type { Place } from "../server/GameSession";
-import type { Tile } from "../server/packets/packet";
+import type { World } from "../server/World";
+import { inWorld, middleOf } from "./land/squares";
 import { block, join } from "./models/mesh";
 import { dressed, plainClothes } from "./models/people";
-import { pointOf, villageMap } from "./village";
 
 const hen = join(
   block({ colour: 0xd9c9a8, from: 14, to: 34, foot: [8, 13], top: [10, 16], sides: 6 }),
@@ -44,41 +43,42 @@ export const villagerKinds: ReadonlyMap<number, Npc> = new Map([
   [HEN, { name: "Hen", model: FIRST_MODEL + HEN }],
 ]);
 
-const APPLE = 0;
 export const items: ReadonlyMap<number, Item> = new Map([
-  [APPLE, { name: "Apple", model: APPLE_MODEL, zoom: 500, options: ["Eat"] }],
+  [0, { name: "Apple", model: APPLE_MODEL, zoom: 500, options: ["Eat"] }],
 ]);
 
 /** Where the client keeps the records of this world's cache, which counts them from 0. */
 const FIRST_NPC = 20000;
 const FIRST_ITEM = 30000;
 
-const at = (x: number, y: number): Tile => ({ x, y });
+export const APPLE = FIRST_ITEM;
 
-const villagers: Place["villagers"] = [
+const at = (x: number, y: number) => inWorld({ x, y });
+
+export const villagers: World["villagers"] = [
   {
     arrival: { index: 1, kind: FIRST_NPC + BAKER },
     round: [
-      { at: at(28, 23), waits: 6 },
+      { at: at(88, 99), waits: 6 },
       {
-        at: at(31, 29),
+        at: at(95, 93),
         waits: 12,
-        news: { says: "Fresh bread, still warm!", looksAt: pointOf(32, 32) },
+        news: { says: "Fresh bread, still warm!", looksAt: middleOf(97, 95) },
       },
-      { at: at(35, 33), waits: 12, news: { says: "Who wants a bun?" } },
+      { at: at(99, 97), waits: 12, news: { says: "Who wants a bun?" } },
     ],
   },
   {
     arrival: { index: 2, kind: FIRST_NPC + GARDENER },
     round: [
-      { at: at(28, 31), waits: 8, news: { looksAt: pointOf(27, 30) } },
-      { at: at(28, 35), waits: 8, news: { says: "These need water.", looksAt: pointOf(27, 34) } },
-      { at: at(31, 34), waits: 5 },
+      { at: at(92, 100), waits: 8, news: { looksAt: middleOf(91, 100) } },
+      { at: at(90, 92), waits: 8, news: { says: "These need water.", looksAt: middleOf(90, 91) } },
+      { at: at(98, 98), waits: 5 },
     ],
   },
   {
     arrival: { index: 3, kind: FIRST_NPC + HEN },
-    round: [at(34, 27), at(36, 26), at(33, 25), at(35, 29)].map((place, turn) => ({
+    round: [at(98, 91), at(100, 90), at(97, 89), at(99, 93)].map((place, turn) => ({
       at: place,
       waits: 2 + turn,
       ...(turn === 1 && { news: { says: "Cluck." } }),
@@ -87,7 +87,7 @@ const villagers: Place["villagers"] = [
 ];
 
 /** Comes down the lane from the north, rests in the middle of the village, and goes on to the west. */
-const travellers: Place["travellers"] = [
+export const travellers: World["travellers"] = [
   {
     arrival: {
       index: 2,
@@ -101,19 +101,10 @@ const travellers: Place["travellers"] = [
       },
     },
     round: [
-      { at: at(33, 60) },
-      { at: at(33, 33), waits: 10, news: { exclaims: "What a quiet place." } },
-      { at: at(14, 32), waits: 20 },
-      { at: at(30, 32), waits: 4 },
+      { at: at(97, 118) },
+      { at: at(97, 97), waits: 10, news: { exclaims: "What a quiet place." } },
+      { at: at(78, 95), waits: 20 },
+      { at: at(94, 96), waits: 4 },
     ],
   },
 ];
-
-export const arrivalPlace: Place = {
-  ...villageMap,
-  arrival: at(32, 31),
-  appearance: (name) => encodeAppearance({ name, combatLevel: 3, kits: plainClothes }),
-  villagers,
-  travellers,
-  find: { item: FIRST_ITEM + APPLE, at: at(34, 31), gone: 8, lies: 60 },
-};

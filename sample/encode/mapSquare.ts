@@ -2,47 +2,72 @@
 import { ByteWriter } from "./ByteWriter";
 
 export const SQUARE = 64;
-const PLANES = 4;
+export const PLANES = 4;
+
+/** What is special about a tile; together they are a sum. */
+export const MARK = {
+  /** Nobody can walk here. */
+  blocked: 1,
+  /** On the first upper plane: one walks there as if it were the ground. */
+  bridge: 2,
+  /** A roof lies above, which is left out while the player is below it. */
+  roofed: 4,
+  /** On upper planes: seen from below, too. */
+  alwaysShown: 8,
+} as const;
+
+/** How an overlay covers its tile; other than whole, turned by quarters from the south-west on. */
+export const COVER = { whole: 0, half: 6, corner: 7, allButCorner: 8 } as const;
+
+export interface Overlay {
+  /** The number of the floor's record. */
+  readonly floor: number;
+  readonly cover?: number;
+  readonly turned?: number;
+}
 
 export interface Ground {
-  /** In steps of 1/16 tile above the lowest ground. */
-  readonly height: number;
-  /** Numbers of the floors' records. */
-  readonly underlay: number;
-  readonly overlay?: number;
-  /** Cuts the overlay from corner to corner: 0 leaves out the north-east, then on clockwise. */
-  readonly cut?: number;
-  /** Nobody can walk here. */
-  readonly blocked?: boolean;
+  /**
+   * Of the south-western corner, in steps of 1/16 tile: above the lowest ground, or above the plane
+   * below. Upper planes lie a storey above that one unless they say otherwise.
+   */
+  readonly height?: number;
+  /** The number of the floor's record. */
+  readonly underlay?: number;
+  readonly overlay?: Overlay;
+  readonly marks?: number;
 }
 
 // What the fields of a tile begin with.
-const FLAT_OVER_LAST_PLANE = 0;
+const A_STOREY_UP = 0;
 const HEIGHT = 1;
-const WHOLE_OVERLAY = 2;
-const HALF_OVERLAY = 6;
-const FLAGS = 49;
+const FIRST_OVERLAY = 2;
+const MARKS = 49;
 const UNDERLAY = 81;
-const BLOCKED = 1;
 
-export function encodeGround(ground: (x: number, y: number) => Ground): Uint8Array {
+export function encodeGround(
+  ground: (plane: number, x: number, y: number) => Ground | undefined,
+): Uint8Array {
   const file = new ByteWriter();
-  for (let x = 0; x < SQUARE; x++) {
-    for (let y = 0; y < SQUARE; y++) {
-      const { height, underlay, overlay, cut, blocked } = ground(x, y);
-      // Floors are stored one higher than their number, 0 being none.
-      if (overlay !== undefined) {
-        file.short(cut === undefined ? WHOLE_OVERLAY : HALF_OVERLAY + cut).short(overlay + 1);
-      }
-      if (blocked) file.short(FLAGS + BLOCKED);
-      file.short(UNDERLAY + underlay + 1);
-      // A stored 1 would count as 0.
-      file.short(HEIGHT).byte(height === 1 ? 2 : height);
+  for (let plane = 0; plane < PLANES; plane++) {
+    for (let x = 0; x < SQUARE; x++) {
+      for (let y = 0; y < SQUARE; y++) writeTile(file, ground(plane, x, y) ?? {});
     }
   }
-  for (let tile = 0; tile < (PLANES - 1) * SQUARE * SQUARE; tile++)
-    file.short(FLAT_OVER_LAST_PLANE);
   return file.toBytes();
+}
+
+function writeTile(file: ByteWriter, { height, underlay, overlay, marks = 0 }: Ground): void {
+  // Floors are stored one higher than their number, 0 being none.
+  if (overlay) {
+    const { floor, cover = COVER.whole, turned = 0 } = overlay;
+    file.short(FIRST_OVERLAY + cover * 4 + turned).short(floor + 1);
+  }
+  if (marks !== 0) file.short(MARKS + marks);
+  if (underlay !== undefined) file.short(UNDERLAY + underlay + 1);
+  if (height === undefined) file.short(A_STOREY_UP);
+  // A stored 1 would count as 0.
+  else file.short(HEIGHT).byte(height === 1 ? 2 : height);
 }
 
 export interface Placement {

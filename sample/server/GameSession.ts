@@ -1,44 +1,20 @@
-// One logged-in player: sends what puts it into the village, then, every server tick, where it has
-// gone and what happens around. The client's packets are read by their known sizes; one that isn't
-// known ends the session.
+// One logged-in player: sends what puts it into the world, then, every server tick, where it has gone
+// and what happens around. The client's packets are read by their known sizes; one that isn't known
+// ends the session.
 import { type ByteStream, Violation } from "./ByteStream";
+import { Changes } from "./Changes";
 import { bodySize, CLIENT } from "./clientPackets";
 import type { Ciphers } from "./loginServer";
-import { type Neighbour, Neighbours } from "./Neighbours";
+import { Neighbours } from "./Neighbours";
 import { message } from "./packets/chat";
 import { type NewNpc, npcUpdate } from "./packets/npcs";
 import { framed, type GamePacket, type Tile } from "./packets/packet";
-import { type NewPlayer, playerUpdate } from "./packets/players";
-import { loadRegion, type Square } from "./packets/region";
+import { type NewPlayer, type PlayerUpdate, playerUpdate } from "./packets/players";
 import { memberAndIndex } from "./packets/session";
 import { runEnergy, SKILL, skillLevel } from "./packets/status";
-import { addItem, removeItem, zoneCorner } from "./packets/zone";
+import { Scene } from "./Scene";
 import { Walker } from "./Walker";
-
-/** Where players arrive and what they see there. */
-export interface Place {
-  /** The scene's centre in chunks of 8 tiles. */
-  readonly centre: Tile;
-  /** Its map squares, column by column. */
-  readonly squares: readonly Square[];
-  readonly arrival: Tile;
-  /** Whether a tile of the scene can be stood on. */
-  isFree(tile: Tile): boolean;
-  /** What a player looks like, as the client reads it. */
-  appearance(name: string): Uint8Array;
-  readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
-  readonly travellers: readonly Neighbour<Omit<NewPlayer, "away">>[];
-  readonly find: Find;
-}
-
-/** An item that turns up on the ground, lies there for a while, and turns up again. */
-export interface Find {
-  readonly item: number;
-  readonly at: Tile;
-  /** In server ticks. */
-  readonly gone: number;
-  readonly lies: number;
-}
+import type { Realm, World } from "./World";
 
 export interface ClientPacket {
   readonly opcode: number;
@@ -46,27 +22,34 @@ export interface ClientPacket {
 }
 
 const PLAYER_INDEX = 1;
-const SCENE_CENTRE_CHUNK = 6;
 
 export class GameSession {
   readonly received: ClientPacket[] = [];
   private readonly stream: ByteStream;
   private readonly ciphers: Ciphers;
-  private readonly place: Place;
+  private readonly world: World;
   private readonly name: string;
-  private readonly walker: Walker;
+  /** Doors open and close for this player alone. */
+  private readonly realms: readonly Realm[];
   private readonly villagers: Neighbours<Omit<NewNpc, "away">>;
   private readonly travellers: Neighbours<Omit<NewPlayer, "away">>;
-  private age = 0;
+  private readonly changes: Changes;
+  private walker: Walker;
+  private scene: Scene;
 
-  constructor(stream: ByteStream, ciphers: Ciphers, place: Place, name: string) {
+  constructor(stream: ByteStream, ciphers: Ciphers, world: World, name: string) {
     this.stream = stream;
     this.ciphers = ciphers;
-    this.place = place;
+    this.world = world;
     this.name = name;
-    this.walker = new Walker(place.arrival, place.isFree);
-    this.villagers = new Neighbours(place.villagers, place.isFree);
-    this.travellers = new Neighbours(place.travellers, place.isFree);
+    this.realms = world.realms.map((realm) => ({ ...realm, map: realm.map.copy() }));
+    this.changes = new Changes(world.changes);
+    const { arrival } = world;
+    const { map } = this.realmAt(arrival);
+    this.walker = new Walker(arrival, map);
+    this.scene = new Scene(this.realmAt(arrival), arrival);
+    this.villagers = new Neighbours(world.villagers, map);
+    this.travellers = new Neighbours(world.travellers, map);
   }
 
   get open(): boolean {
@@ -75,11 +58,12 @@ export class GameSession {
 
   /** Puts the player into the world. The region comes first, because it moves whoever is there. */
   enter(): void {
-    const { centre, squares, arrival, appearance } = this.place;
+    const { appearance, arrival } = this.world;
     this.send(memberAndIndex(true, PLAYER_INDEX));
-    this.send(loadRegion(centre, squares));
+    this.send(this.scene.load());
     const news = { appearance: appearance(this.name) };
-    this.send(playerUpdate({ self: { placed: arrival, plane: 0, news } }));
+    const placed = this.scene.tile(arrival);
+    this.send(playerUpdate({ self: { placed, plane: arrival.plane, news } }));
     this.send(runEnergy(100));
     this.send(skillLevel(SKILL.hitpoints, 10, 1154));
     this.send(skillLevel(SKILL.prayer, 1, 0));
@@ -91,21 +75,40 @@ export class GameSession {
   }
 
   tick(): void {
-    const steps = this.walker.walk();
-    const { tile } = this.walker;
-    this.send(playerUpdate({ self: { steps }, ...this.travellers.tick(tile) }));
-    this.send(npcUpdate(this.villagers.tick(tile)));
-    this.lookForFind();
-    this.age++;
+    const self = this.walk();
+    const { spot } = this.walker;
+    this.send(playerUpdate({ self, ...this.travellers.tick(spot) }));
+    this.send(npcUpdate(this.villagers.tick(spot)));
+    for (const packet of this.changes.tick(this.scene, spot.plane)) this.send(packet);
   }
 
-  private lookForFind(): void {
-    const { item, at, gone, lies } = this.place.find;
-    const time = this.age % (gone + lies);
-    if (time !== gone && (time !== 0 || this.age === 0)) return;
-    const here = { x: 0, y: 0 };
-    this.send(zoneCorner(at));
-    this.send(time === gone ? addItem(here, item, 1) : removeItem(here, item));
+  /** Lets the player go on, through an entrance or into the next region if need be. */
+  private walk(): NonNullable<PlayerUpdate["self"]> {
+    const { steps, climbed } = this.walker.walk();
+    const { spot } = this.walker;
+    const entrance = this.world.entrances.find(({ at }) => at.x === spot.x && at.y === spot.y);
+    if (entrance && steps.length > 0) {
+      this.send(message(entrance.says));
+      return this.goElsewhere(entrance.leadsTo);
+    }
+    const region = this.scene.follow(spot);
+    if (region) this.send(region);
+    if (!climbed) return { steps };
+    return { placed: this.scene.tile(spot), plane: spot.plane, jumps: false };
+  }
+
+  private goElsewhere(tile: Tile): NonNullable<PlayerUpdate["self"]> {
+    const realm = this.realmAt(tile);
+    this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
+    this.scene = new Scene(realm, tile);
+    this.send(this.scene.load());
+    return { placed: this.scene.tile(tile), plane: 0 };
+  }
+
+  private realmAt(tile: Tile): Realm {
+    const realm = this.realms.find(({ map }) => map.has(tile));
+    if (realm === undefined) throw new Error(`nothing is at ${tile.x}, ${tile.y}`);
+    return realm;
   }
 
   /** Reads the client's packets until it leaves. */
@@ -116,16 +119,12 @@ export class GameSession {
       if (size === undefined) throw new Violation(`unknown client packet ${opcode}`);
       const body = await this.stream.read(size === "counted" ? await this.stream.readByte() : size);
       this.received.push({ opcode, body });
-      if (opcode === CLIENT.walk || opcode === CLIENT.walkOnMap) this.walk(body);
+      if (opcode === CLIENT.walk || opcode === CLIENT.walkOnMap) this.setOut(body);
     }
   }
 
-  private walk(body: Buffer): void {
-    const { centre } = this.place;
-    this.walker.goal = {
-      x: body.readUInt16BE(0) - (centre.x - SCENE_CENTRE_CHUNK) * 8,
-      y: body.readUInt16BE(2) - (centre.y - SCENE_CENTRE_CHUNK) * 8,
-    };
+  private setOut(body: Buffer): void {
+    this.walker.goTo({ x: body.readUInt16BE(0), y: body.readUInt16BE(2) });
     this.walker.running = body.readUInt8(4) === 1;
   }
 }

@@ -2,7 +2,8 @@
 // as the distance has it.
 import type { Tile } from "./packets/packet";
 import type { KnownChange } from "./packets/people";
-import { type IsFree, Walker } from "./Walker";
+import { Walker } from "./Walker";
+import type { Spot, WalkMap } from "./WalkMap";
 
 /** A place on somebody's round, where they may have something to say or to do. */
 export interface Stop<News> {
@@ -26,14 +27,14 @@ export class Neighbours<Arrival extends { readonly news?: object }> {
   /** In the order in which the client lists them. */
   private inSight: readonly Rounds<Arrival>[] = [];
 
-  constructor(neighbours: readonly Neighbour<Arrival>[], isFree: IsFree) {
-    this.all = neighbours.map((neighbour) => new Rounds(neighbour, isFree));
+  constructor(neighbours: readonly Neighbour<Arrival>[], map: WalkMap) {
+    this.all = neighbours.map((neighbour) => new Rounds(neighbour, map));
   }
 
-  /** Lets everybody go on, and answers what a player on this tile sees of it. */
-  tick(player: Tile) {
+  /** Lets everybody go on, and answers what a player in this spot sees of it. */
+  tick(player: Spot) {
     for (const one of this.all) one.tick();
-    const seen = this.all.filter(({ walker }) => isNear(player, walker.tile));
+    const seen = this.all.filter(({ walker }) => isNear(player, walker.spot));
     const known = this.inSight.map(
       (one): KnownChange<NonNullable<Arrival["news"]>> => (seen.includes(one) ? one : "left"),
     );
@@ -43,7 +44,9 @@ export class Neighbours<Arrival extends { readonly news?: object }> {
   }
 }
 
-const isNear = (a: Tile, b: Tile) => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= SIGHT;
+/** Clients show everybody on the plane where the player is. */
+const isNear = (a: Spot, b: Spot) =>
+  a.plane === b.plane && Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= SIGHT;
 
 class Rounds<Arrival extends { readonly news?: object }> {
   readonly walker: Walker;
@@ -53,16 +56,15 @@ class Rounds<Arrival extends { readonly news?: object }> {
   private stop = 0;
   private waited = 0;
 
-  constructor(neighbour: Neighbour<Arrival>, isFree: IsFree) {
+  constructor(neighbour: Neighbour<Arrival>, map: WalkMap) {
     this.neighbour = neighbour;
-    this.walker = new Walker(neighbour.round[0].at, isFree);
+    this.walker = new Walker({ ...neighbour.round[0].at, plane: 0 }, map);
   }
 
   tick(): void {
     const { round } = this.neighbour;
-    const { at, waits = 0, news } = round[this.stop];
-    this.walker.goal = at;
-    this.steps = this.walker.walk();
+    const { waits = 0, news } = round[this.stop];
+    this.steps = this.walker.walk().steps;
     this.news = undefined;
     // Whoever finds no way on has also arrived.
     if (this.steps.length > 0) return;
@@ -70,11 +72,12 @@ class Rounds<Arrival extends { readonly news?: object }> {
     if (this.waited++ < waits) return;
     this.waited = 0;
     this.stop = (this.stop + 1) % round.length;
+    this.walker.goTo(round[this.stop].at);
   }
 
   arriveNear(player: Tile): Arrival & { readonly away: Tile } {
     const { arrival } = this.neighbour;
-    const { x, y } = this.walker.tile;
+    const { x, y } = this.walker.spot;
     const away = { x: x - player.x, y: y - player.y };
     const news = this.news ? { ...arrival.news, ...this.news } : arrival.news;
     return { ...arrival, away, ...(news && { news }) };

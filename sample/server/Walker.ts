@@ -1,42 +1,52 @@
 // Somebody who walks: a player to where they clicked, a villager on their round.
 import type { Tile } from "./packets/packet";
-import { DIRECTIONS } from "./packets/people";
+import type { Spot, WalkMap } from "./WalkMap";
 
-export type IsFree = (tile: Tile) => boolean;
-
-export class Walker {
-  tile: Tile;
-  goal: Tile;
-  running = false;
-  private readonly isFree: IsFree;
-
-  constructor(tile: Tile, isFree: IsFree) {
-    this.tile = tile;
-    this.goal = tile;
-    this.isFree = isFree;
-  }
-
-  /** Goes as far as one tick allows, and answers the directions of the steps. */
-  walk(): number[] {
-    const steps: number[] = [];
-    while (steps.length < (this.running ? 2 : 1)) {
-      const direction = this.nextStep();
-      if (direction === undefined) break;
-      this.tile = moved(this.tile, DIRECTIONS[direction]);
-      steps.push(direction);
-    }
-    return steps;
-  }
-
-  /** The direction of a free tile nearer to the goal, straight towards it if possible. */
-  private nextStep(): number | undefined {
-    const distance = ({ x, y }: Tile) => Math.hypot(this.goal.x - x, this.goal.y - y);
-    const here = distance(this.tile);
-    const [best] = DIRECTIONS.map((step, direction) => ({ direction, to: moved(this.tile, step) }))
-      .filter(({ to }) => distance(to) < here && this.isFree(to))
-      .sort((a, b) => distance(a.to) - distance(b.to));
-    return best?.direction;
-  }
+export interface Walked {
+  /** Up to two directions. */
+  readonly steps: readonly number[];
+  /** The step led onto another plane. */
+  readonly climbed: boolean;
 }
 
-const moved = (tile: Tile, step: Tile): Tile => ({ x: tile.x + step.x, y: tile.y + step.y });
+export class Walker {
+  spot: Spot;
+  running = false;
+  private goal: Tile;
+  private route: number[] = [];
+  private readonly map: WalkMap;
+
+  constructor(spot: Spot, map: WalkMap) {
+    this.spot = spot;
+    this.goal = spot;
+    this.map = map;
+  }
+
+  goTo(goal: Tile): void {
+    this.goal = goal;
+    this.route = this.map.route(this.spot, goal);
+  }
+
+  /** Goes as far as one tick allows. */
+  walk(): Walked {
+    const steps: number[] = [];
+    const { plane } = this.spot;
+    while (steps.length < (this.running ? 2 : 1)) {
+      const [direction] = this.route;
+      if (direction === undefined) break;
+      const next = this.map.step(this.spot, direction);
+      if (next === undefined) {
+        // A door has closed on the way.
+        this.route = this.map.route(this.spot, this.goal);
+        break;
+      }
+      // Who climbs makes no other step.
+      if (next.plane !== plane && steps.length > 0) break;
+      this.route.shift();
+      this.spot = next;
+      steps.push(direction);
+      if (next.plane !== plane) return { steps, climbed: true };
+    }
+    return { steps, climbed: false };
+  }
+}

@@ -4,8 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
 import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
-import { Isaac } from "../../sample/server/Isaac";
-import { login, Stream } from "./client";
+import { login, Stream, Traveller } from "./client";
 
 /** How a stream to the cache server begins. */
 const HELLO = "020000013d00000001";
@@ -141,49 +140,37 @@ describe("the cache server", () => {
 
 describe("the game server", () => {
   test("lets the traveller in, sends the village and follows its steps", async () => {
-    const { stream, code, seeds } = await login(world, world.account.password);
-    expect(code).toBe(2);
-    expect((await stream.read(2)).toString("hex")).toBe("0000");
-    const { VESTREL_CIPHER_OFFSET: offset } = world.buildSettings;
-    const incoming = new Isaac(seeds.map((seed) => (seed + Number(offset)) | 0));
-    const opcode = async () => ((await stream.read(1))[0] - incoming.next()) & 255;
-    const packet = async () => stream.read((await stream.read(2)).readUInt16BE());
-    const sizes: Record<number, number> = { 85: 2, 44: 9, 156: 5 };
-
-    expect(await opcode()).toBe(249);
-    expect((await stream.read(3)).toString("hex")).toBe("818100");
-    expect(await opcode()).toBe(73);
-    const region = await stream.read((await stream.read(1))[0]);
-    // The scene's centre, its second number plain and its first with 128 on the low byte.
-    expect(region.toString("hex", 0, 5)).toBe("0116019605");
-    expect(region).toHaveLength(5 + 4 * 17);
-    expect(await opcode()).toBe(81);
-    expect(await packet()).toHaveLength(5 + 2 + 174);
-    expect(await opcode()).toBe(110);
-    expect((await stream.read(1)).toString("hex")).toBe("64");
-    for (const skill of ["0304820000000a000a", "050000000000010001"]) {
-      expect(await opcode()).toBe(134);
-      expect((await stream.read(9)).toString("hex")).toBe(skill);
+    const traveller = await Traveller.enter(world);
+    const first: string[] = [];
+    for (let packet = 0; packet < 7; packet++) {
+      const { opcode, body } = await traveller.receive();
+      first.push(`${opcode} ${body.toString("hex", 0, 9)} ${body.length}`);
     }
-    expect(await opcode()).toBe(253);
-    expect((await packet()).toString("latin1")).toBe("Welcome to Vestrel.\n");
+    expect(first).toEqual([
+      "249 818100 3",
+      // The scene's centre, its second number plain and its first with 128 on the low byte.
+      expect.stringMatching(/^73 0114019305.* 158$/),
+      expect.stringMatching(/^81 .* 181$/),
+      "110 64 1",
+      "134 0304820000000a000a 9",
+      "134 050000000000010001 9",
+      "253 57656c636f6d652074 20",
+    ]);
 
-    const outgoing = new Isaac(seeds);
-    const masked = (value: number) => Buffer.of((value + outgoing.next()) & 255);
     // To the plane 0, then to a tile two to the west of where the traveller stands.
-    stream.send(masked(229), "00", masked(164), "0c9e0c9f00");
+    traveller.send(229, "00");
+    traveller.send(164, "0c9e0c9f00");
     const moves: string[] = [];
     while (moves.length < 2) {
-      const kind = await opcode();
-      const update = kind === 81 || kind === 65 ? await packet() : await stream.read(sizes[kind]);
+      const { opcode, body } = await traveller.receive();
       // The first bit tells whether the player has moved.
-      if (kind === 81 && update[0] >= 128) moves.push(update.toString("hex", 0, 1));
+      if (opcode === 81 && body[0] >= 128) moves.push(body.toString("hex", 0, 1));
     }
     expect(moves).toEqual(["ac", "ac"]);
     expect(world.received.map(({ opcode }) => opcode)).toEqual([229, 164]);
 
-    stream.send(masked(1));
-    expect(await stream.ended()).toBe(1008);
+    traveller.send(1);
+    expect(await traveller.ended()).toBe(1008);
     expect(world.violations).toEqual(["unknown client packet 1"]);
   });
 

@@ -2,6 +2,7 @@
 import { constants, createHash, createPublicKey, publicEncrypt, randomBytes } from "node:crypto";
 import { WebSocket } from "ws";
 import type { SampleWorld } from "../../sample/SampleWorld";
+import { Isaac } from "../../sample/server/Isaac";
 
 export class Stream {
   private received = Buffer.alloc(0);
@@ -155,4 +156,73 @@ function nonceFor(seed: Buffer): Buffer {
     if (digest.readUIntBE(0, 3) === 0) return nonce;
   }
   throw new Error("this challenge asks for real work");
+}
+
+/** Sizes of the bodies of packets that carry no length; others say how their length travels. */
+const SIZES: Readonly<Record<number, number | "byte" | "short">> = {
+  44: 9,
+  65: "short",
+  73: "byte",
+  81: "short",
+  85: 2,
+  86: 1,
+  110: 1,
+  134: 9,
+  151: 5,
+  156: 5,
+  241: "short",
+  249: 3,
+  253: "short",
+};
+
+export interface Received {
+  readonly opcode: number;
+  readonly body: Buffer;
+}
+
+/** Plays the sample world's traveller: reads what the server sends, and sets out for places. */
+export class Traveller {
+  private readonly stream: Stream;
+  private readonly incoming: Isaac;
+  private readonly outgoing: Isaac;
+
+  private constructor({ stream, seeds }: Login, offset: number) {
+    this.stream = stream;
+    this.incoming = new Isaac(seeds.map((seed) => (seed + offset) | 0));
+    this.outgoing = new Isaac(seeds);
+  }
+
+  static async enter(world: SampleWorld): Promise<Traveller> {
+    const entered = await login(world, world.account.password);
+    await entered.stream.read(2);
+    const { VESTREL_CIPHER_OFFSET: offset } = world.buildSettings;
+    return new Traveller(entered, Number(offset));
+  }
+
+  async receive(): Promise<Received> {
+    const opcode = ((await this.stream.read(1))[0] - this.incoming.next()) & 255;
+    const size = SIZES[opcode];
+    if (size === undefined) throw new Error(`the traveller doesn't know packet ${opcode}`);
+    if (size === "byte")
+      return { opcode, body: await this.stream.read((await this.stream.read(1))[0]) };
+    const length = size === "short" ? (await this.stream.read(2)).readUInt16BE() : size;
+    return { opcode, body: await this.stream.read(length) };
+  }
+
+  send(opcode: number, body: Uint8Array | string = ""): void {
+    this.stream.send(Buffer.of((opcode + this.outgoing.next()) & 255), body);
+  }
+
+  runTo({ x, y }: { readonly x: number; readonly y: number }): void {
+    const goal = Buffer.alloc(5);
+    goal.writeUInt16BE(x);
+    goal.writeUInt16BE(y, 2);
+    goal[4] = 1;
+    this.send(229, Buffer.of(0));
+    this.send(164, goal);
+  }
+
+  ended(): Promise<number> {
+    return this.stream.ended();
+  }
 }

@@ -12,7 +12,6 @@ import { windmill } from "./windmill";
 const WOOD = 0x6b4a30;
 const PLANKS = 0x8c6a44;
 const STONE = 0x8f8a80;
-const PLASTER = 0xd8c3a0;
 const LEAVES = 0x4c7a35;
 const LAMP = 0xffd778;
 
@@ -81,11 +80,6 @@ const lantern = join(
   block({ colour: 0x3f3a3a, from: 196, to: 214, foot: [16, 16], top: [2, 2], sides: 6 }),
 );
 
-const fence = join(
-  ...[-52, 0, 52].map((x) => block({ colour: WOOD, from: 0, to: 72, foot: [6, 6], at: [x, 0] })),
-  ...[28, 54].map((from) => block({ colour: PLANKS, from, to: from + 9, foot: [64, 3] })),
-);
-
 const signpost = join(
   block({ colour: WOOD, from: 0, to: 130, foot: [6, 6] }),
   upon(block({ colour: PLANKS, from: 96, to: 122, foot: [44, 4], at: [10, -6] })),
@@ -124,27 +118,6 @@ const stall = join(
   ),
 );
 
-/** A house of 4 by 3 tiles, its door to the south. */
-function house(roof: number): Mesh {
-  const pane = (x: number, z: number, foot: readonly [number, number]) => [
-    upon(block({ colour: WOOD, from: 88, to: 146, foot: [foot[0] + 5, foot[1]], at: [x, z] })),
-    upon(block({ colour: LAMP, from: 94, to: 140, foot: [foot[0], foot[1] + 2], at: [x, z] }), 2),
-  ];
-  return join(
-    block({ colour: STONE, from: 0, to: 30, foot: [232, 170] }),
-    block({ colour: PLASTER, from: 30, to: 210, foot: [224, 162] }),
-    ...[-218, 0, 218].map((x) =>
-      upon(block({ colour: WOOD, from: 30, to: 210, foot: [8, 5], at: [x, -162] })),
-    ),
-    block({ colour: WOOD, from: 200, to: 214, foot: [232, 170] }),
-    upon(block({ colour: roof, from: 210, to: 370, foot: [252, 196], top: [236, 6] }), 3),
-    block({ colour: STONE, from: 260, to: 420, foot: [24, 24], at: [130, 0] }),
-    upon(block({ colour: 0x53382a, from: 0, to: 136, foot: [32, 8], at: [-72, -166] })),
-    ...pane(76, -162, [26, 2]),
-    ...pane(150, -162, [26, 2]),
-  );
-}
-
 /** The number of the animation that turns the windmill's sails. */
 export const WINDMILL_TURNS = 1;
 
@@ -159,9 +132,6 @@ const THINGS = {
   flowers: { name: "Flowers", mesh: flowers, shapes: [22], passable: true, onSlope: true },
   well: { name: "Well", mesh: well, options: ["Drink"] },
   lantern: { name: "Lantern", mesh: lantern },
-  fence: { name: "Fence", mesh: fence },
-  tiledHouse: { name: "House", mesh: house(0x9a4a3a), size: [4, 3] },
-  slateHouse: { name: "House", mesh: house(0x56627a), size: [4, 3] },
   signpost: { name: "Signpost", mesh: signpost, options: ["Read"] },
   stall: { name: "Market stall", mesh: stall, options: ["Browse"] },
   windmill: { name: "Windmill", mesh: windmill, size: [2, 2], animation: WINDMILL_TURNS },

@@ -1,0 +1,16 @@
+// All places of the land as one.
+import { stoneCircle } from "./circle";
+import { farm } from "./farm";
+import { gorge } from "./gorge";
+import { mill } from "./mill";
+import { together } from "./Place";
+import { river } from "./river";
+import { roads } from "./roads";
+import { ruin } from "./ruin";
+import { village } from "./village";
+
+/** How many tiles the land measures, either way. */
+export const LAND = 192;
+
+/** Earlier places lie over later ones. */
+export const places = together(village, river, mill, farm, ruin, stoneCircle, gorge, roads);

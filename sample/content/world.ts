@@ -1,0 +1,79 @@
+// The world that the game server runs: the land with its cellar, and what happens there.
+import { encodeAppearance } from "../encode/appearance";
+import type { Change } from "../server/Changes";
+import type { Tile } from "../server/packets/packet";
+import { buildRegion, loadRegion } from "../server/packets/region";
+import { addItem, addLoc, removeItem } from "../server/packets/zone";
+import type { World } from "../server/World";
+import { CELLAR, cellarChunks } from "./land/cellar";
+import { cellarMap, landMap } from "./land/footing";
+import { SIDE } from "./land/layout";
+import { inWorld, squareAt, squaresAround } from "./land/squares";
+import { plainClothes } from "./models/people";
+import { type ThingName, thingId } from "./models/things";
+import { APPLE, travellers, villagers } from "./villagers";
+
+const land = (x: number, y: number): Tile => inWorld({ x, y });
+const cellar = (x: number, y: number): Tile => ({ x: CELLAR.x + x, y: CELLAR.y + y });
+
+const WALL = 0;
+
+/** A door in a southern wall, open for a while now and then. */
+function door(x: number, y: number, usual: number, changed: number): Change {
+  const place = (thing: ThingName) =>
+    addLoc({ id: thingId(thing), type: WALL, quarterTurns: SIDE.south }, 0);
+  return {
+    at: { ...land(x, y), plane: 0 },
+    usual,
+    changed,
+    change: place("openDoor"),
+    undo: place("door"),
+    opens: SIDE.south,
+  };
+}
+
+const HERE = { x: 0, y: 0 };
+
+/** Lies there from the beginning, or turns up and is gone again. */
+const find = (
+  at: Tile,
+  item: number,
+  times = { usual: 0 } as Pick<Change, "usual" | "changed">,
+) => ({
+  at: { ...at, plane: 0 },
+  ...times,
+  change: addItem(HERE, item, 1),
+  undo: removeItem(HERE, item),
+});
+
+export const world: World = {
+  realms: [
+    { map: landMap(), load: (centre) => loadRegion(centre, squaresAround(centre)) },
+    { map: cellarMap(), load: (centre) => buildRegion(centre, cellarChunks(centre), squareAt) },
+  ],
+  entrances: [
+    { at: land(106, 103), leadsTo: cellar(4, 12), says: "You climb down into the cellar." },
+    { at: cellar(4, 13), leadsTo: land(106, 102), says: "You climb up into the inn." },
+  ],
+  changes: [
+    door(87, 101, 25, 50),
+    find(land(98, 95), APPLE, { usual: 8, changed: 60 }),
+    ...[
+      [138, 105],
+      [140, 107],
+      [142, 109],
+      [142, 105],
+      [104, 104],
+      [122, 161],
+      [157, 154],
+      [39, 113],
+      [92, 39],
+    ].map(([x, y]) => find(land(x, y), APPLE)),
+    find(cellar(7, 8), APPLE),
+    find(cellar(11, 4), APPLE),
+  ],
+  arrival: { ...land(96, 95), plane: 0 },
+  appearance: (name) => encodeAppearance({ name, combatLevel: 3, kits: plainClothes }),
+  villagers,
+  travellers,
+};

@@ -1,0 +1,32 @@
+// What the game server has to know of the world that it runs. All tiles are the world's.
+import type { Change } from "./Changes";
+import type { Neighbour } from "./Neighbours";
+import type { NewNpc } from "./packets/npcs";
+import type { GamePacket, Tile } from "./packets/packet";
+import type { NewPlayer } from "./packets/players";
+import type { Spot, WalkMap } from "./WalkMap";
+
+/** A part of the world that one can walk about in. */
+export interface Realm {
+  readonly map: WalkMap;
+  /** The packet that shows it, around a centre in chunks of 8 tiles. */
+  load(centre: Tile): GamePacket;
+}
+
+/** Takes whoever walks onto it elsewhere. */
+export interface Entrance {
+  readonly at: Tile;
+  readonly leadsTo: Tile;
+  readonly says: string;
+}
+
+export interface World {
+  readonly realms: readonly Realm[];
+  readonly entrances: readonly Entrance[];
+  readonly changes: readonly Change[];
+  readonly arrival: Spot;
+  /** What a player looks like, as the client reads it. */
+  appearance(name: string): Uint8Array;
+  readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
+  readonly travellers: readonly Neighbour<Omit<NewPlayer, "away">>[];
+}
