@@ -3,11 +3,14 @@
 import type { WelcomeFields } from "../protocol/interfaceContext";
 import type { Sprite } from "../rendering/sprite";
 import { type InterfaceStackState, newInterfaceStackState } from "../ui/interfaceStack";
+import { newSocialState, type SocialState } from "../ui/socialLists";
 import {
   newSessionState,
   newSkillState,
+  newStatusState,
   type SessionState,
   type SkillState,
+  type StatusState,
 } from "../ui/statePackets";
 import { type CameraControl, newCameraControl } from "../world/cameraControl";
 
@@ -42,7 +45,9 @@ export interface UiRootState {
   interfaceButtonAction: number;
   welcome: WelcomeFields;
   readonly skills: SkillState;
+  readonly status: StatusState;
   readonly session: SessionState;
+  readonly social: SocialState;
 }
 
 export const newUiRootState = (): UiRootState => ({
@@ -74,5 +79,7 @@ export const newUiRootState = (): UiRootState => ({
     daysSinceLastLogin: 0,
   },
   skills: newSkillState(),
+  status: newStatusState(),
   session: newSessionState(),
+  social: newSocialState(),
 });

@@ -15,6 +15,22 @@ export const newSkillState = (): SkillState => ({
   maximumLevels: new Int32Array(SKILL_COUNT),
 });
 
+export interface StatusState {
+  venom: boolean;
+  poisoned: boolean;
+  /** What is left for running. */
+  energy: number;
+  /** Of what the player carries; some of it makes him lighter. */
+  weight: number;
+}
+
+export const newStatusState = (): StatusState => ({
+  venom: false,
+  poisoned: false,
+  energy: 0,
+  weight: 0,
+});
+
 export interface SessionState {
   rights: number;
   ironman: number;
