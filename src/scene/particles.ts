@@ -1,6 +1,6 @@
 // The small glowing particles that some worn items give off: how one begins and how it lives.
 import { toVmInt } from "../core/vmMath";
-import { PARTICLE_DEFINITIONS } from "./generated/particleTables";
+import { PARTICLE_DEFINITIONS, PARTICLE_MODEL_MAP } from "./generated/particleTables";
 
 /** Whole numbers in the world's units; x and z go across the ground, y down. */
 export interface Vector {
@@ -49,6 +49,11 @@ export interface Particle {
 const SPAWN_JITTER_MIN = -1;
 const SPAWN_JITTER_MAX = 1;
 const ALPHA_FLOOR = Math.fround(0.025);
+
+/** Whether a model file has vertices that give off particles. */
+export function modelHasParticles(modelId: number): boolean {
+  return PARTICLE_MODEL_MAP.has(modelId);
+}
 
 export function definitionForParticleId(particleId: number): ParticleDefinition | null {
   return PARTICLE_DEFINITIONS[particleId] ?? null;

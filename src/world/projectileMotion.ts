@@ -19,7 +19,7 @@ export function trackProjectile(
   const flight = projectile.arriveTick + 1 - currentTick;
   projectile.speedX = (targetX - projectile.currentX) / flight;
   projectile.speedY = (targetY - projectile.currentY) / flight;
-  projectile.speedOverall = Math.hypot(projectile.speedX, projectile.speedY);
+  projectile.speedOverall = lengthOf(projectile.speedX, projectile.speedY);
   if (!projectile.moving) {
     projectile.speedZ = -projectile.speedOverall * Math.tan(projectile.slopeHeight * SLOPE_UNIT);
   }
@@ -30,9 +30,12 @@ export function trackProjectile(
 /** Puts it a radius away from its source, or right at it when it has nowhere to go. */
 function placeAtStart(projectile: Projectile, targetX: number, targetY: number): void {
   const { x, y, radius } = projectile;
-  const distance = Math.hypot(targetX - x, targetY - y);
+  const distance = lengthOf(targetX - x, targetY - y);
   const share = distance === 0 ? 0 : radius / distance;
   projectile.currentX = x + (targetX - x) * share;
   projectile.currentY = y + (targetY - y) * share;
   projectile.currentZ = projectile.height;
 }
+
+/** Unlike `Math.hypot` this allocates nothing. */
+const lengthOf = (x: number, y: number): number => Math.sqrt(x * x + y * y);

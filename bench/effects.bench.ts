@@ -1,0 +1,192 @@
+// A frame's effects: 100 things that fly and 2000 graphics of five kinds, each of 300 faces and animated.
+// Then what they cost without their models, and the particles of a crowd.
+import assert from "node:assert/strict";
+import { measure } from "mitata";
+import { EffectModels } from "../src/app/EffectModels";
+import { COSINE, SINE } from "../src/core/trig";
+import { buildAreaGraphicModel } from "../src/definitions/effectModel";
+import type { SeqFrame } from "../src/definitions/seqFrame";
+import { SequenceDefinition } from "../src/definitions/sequence";
+import { SpotAnimationDefinition } from "../src/definitions/spotAnimation";
+import { SpotAnimationModelCache } from "../src/definitions/spotAnimationModel";
+import { type EffectContext, processAreaGraphics, processProjectiles } from "../src/scene/effects";
+import { blendParticles } from "../src/scene/particleBlend";
+import { definitionForParticleId, newParticle, type Particle } from "../src/scene/particles";
+import type { Renderable } from "../src/scene/sceneTile";
+import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../src/world/effects";
+import { trackProjectile } from "../src/world/projectileMotion";
+import { randomModel } from "../test/rendering/modelOf";
+import { seededRandom } from "../test/rendering/random";
+
+const PROJECTILES = 100;
+const GRAPHICS = 2000;
+const KINDS = 5;
+const VERTICES = 170;
+const FACES = 300;
+const LABELS = 8;
+const FRAMES = 12;
+const FLIGHT = 400;
+const CROWD = 200;
+const PARTICLES = 2000;
+const [WIDTH, HEIGHT] = [765, 503];
+
+const { between } = seededRandom(13);
+
+// ── The effects. ──
+
+const base = {
+  types: Int32Array.from({ length: LABELS }, () => 1),
+  labels: Array.from({ length: LABELS }, (_, label) => Int32Array.of(label)),
+};
+const frames = Array.from({ length: FRAMES }, (): SeqFrame => {
+  const values = () => Int32Array.from({ length: LABELS }, () => between(-9, 9));
+  const bases = Int32Array.from({ length: LABELS }, (_, i) => i);
+  return { base, count: LABELS, bases, x: values(), y: values(), z: values() };
+});
+const sequence = Object.assign(new SequenceDefinition(), {
+  id: 1,
+  frameCount: FRAMES,
+  primaryFrameIds: Int32Array.from(frames.keys()),
+  delays: new Int32Array(FRAMES).fill(4),
+});
+const models = Array.from({ length: KINDS }, (_, kind) => ({
+  ...randomModel(kind, VERTICES, FACES),
+  vertexLabels: Int32Array.from({ length: VERTICES }, () => between(0, LABELS - 1)),
+}));
+const spots = {
+  definition: (id: number) =>
+    Object.assign(new SpotAnimationDefinition(), { id, mesh: id, sequences: { id: 1 } }),
+  ports: {
+    fetch: (file: number) => models[file],
+    sequence: () => sequence,
+    frame: (id: number) => frames[id],
+  },
+  cache: new SpotAnimationModelCache(),
+};
+
+function launch(kind: number): Projectile {
+  const [x, y, targetX, targetY] = [0, 0, 0, 0].map(() => between(2000, 10_000));
+  const projectile: Projectile = {
+    ...NEW_PROJECTILE_MOTION,
+    ...{ plane: 0, x, y, height: -200, targetX, targetY, targetHeight: -100, lockOn: 1 },
+    ...{ spotAnimId: kind % KINDS, itemId: -1, varn: true, startTick: 0, arriveTick: FLIGHT },
+    ...{ slopeHeight: between(0, 40), radius: 64, endHeight: 100, recolour: -1, scale: 128 },
+    ...{ rotationSpeedX: 0, rotationSpeedY: 0, rotationSpeedZ: 0 },
+  };
+  trackProjectile(projectile, 0, targetY, -100, targetX);
+  return projectile;
+}
+const play = (number: number): AreaGraphic => ({
+  ...{ plane: 0, x: between(2000, 10_000), y: between(2000, 10_000), height: 0 },
+  ...{ spotAnimId: number % KINDS, startTick: 0, varn: true, scale: 128, rotation: 0 },
+  ...{ startFrame: 0, flow: 0, duration: 0, expired: false },
+});
+const started = <T>(count: number, start: (number: number) => T): T[] =>
+  Array.from({ length: count }, (_, number) => start(number));
+
+const effectModels = new EffectModels({
+  spots,
+  item: () => null,
+  itemModel: () => null,
+  report: assert.ifError,
+});
+const placed: (Renderable | null)[] = [];
+const target = { x: 6000, y: 6000 };
+const context = {
+  plane: 0,
+  tick: 0,
+  elapsed: 1,
+  sequence: () => sequence,
+  scene: {
+    addMultiTile(...[, , , , , renderable]: Parameters<EffectContext["scene"]["addMultiTile"]>) {
+      placed.push(renderable);
+      return true;
+    },
+  },
+  renderable: (effect) => effectModels.renderable(effect),
+  tileHeight: () => 0,
+  npcAt: () => target,
+  playerAt: () => null,
+  localPlayerIndex: 1,
+  localPlayer: target,
+} satisfies EffectContext;
+
+let projectiles: Projectile[] = [];
+let graphics: AreaGraphic[] = [];
+function frame(): void {
+  if (projectiles.length === 0) {
+    context.tick = 0;
+    projectiles = started(PROJECTILES, launch);
+  }
+  if (graphics.length === 0) graphics = started(GRAPHICS, play);
+  context.tick++;
+  placed.length = 0;
+  effectModels.nextFrame();
+  processProjectiles(projectiles, context);
+  processAreaGraphics(graphics, context);
+  for (const renderable of placed) renderable?.();
+}
+frame();
+graphics.forEach((graphic, at) => {
+  const { definition, ports, cache } = spots;
+  const plain = buildAreaGraphicModel(graphic, definition(graphic.spotAnimId), ports, cache);
+  assert.deepEqual(placed[PROJECTILES + at]?.(), plain);
+});
+
+// ── What flies, without its models. ──
+
+const flying = started(CROWD, launch);
+const still = { ...context, renderable: () => null, scene: { addMultiTile: () => true } };
+function fly(): void {
+  still.tick = (still.tick + 1) % FLIGHT;
+  processProjectiles(flying, still);
+}
+
+// ── Particles. ──
+
+const definition = definitionForParticleId(0);
+assert.ok(definition);
+const immortal = { ...definition, lifeSpan: 2 ** 30, sizeStep: 0, alphaStep: 0 };
+const spread = (count: number): Particle[] =>
+  started(count, () => {
+    const at = { x: 6000 + between(-300, 300), y: between(-200, 200), z: 6000 + between(-99, 99) };
+    const particle = newParticle(immortal, at, 0, () => 0.5);
+    particle.velocity.y = 0;
+    return particle;
+  });
+const canvas = {
+  width: WIDTH,
+  height: HEIGHT,
+  pixels: new Int32Array(WIDTH * HEIGHT).fill(0x406080),
+  depthBuffer: new Float32Array(WIDTH * HEIGHT).fill(5000),
+};
+const view = {
+  ...{ cameraX: 6000, cameraY: 5300, cameraAltitude: 0, cameraPitch: 0, cameraYaw: 0 },
+  ...{ sine: SINE, cosine: COSINE, fieldOfView: 600, unitDrawDistance: 4224 },
+  ...{ originViewX: WIDTH >> 1, originViewY: HEIGHT >> 1 },
+};
+const state = { particleOffset: 0, particlesEnabled: false, hasRasterProvider: true };
+const many = spread(PARTICLES);
+const some = many.slice(0, PARTICLES / 4);
+const blend = (particles: Particle[]) => () => blendParticles(particles, state, canvas, view);
+
+async function time(name: string, work: () => void): Promise<void> {
+  const { samples } = await measure(work, { min_samples: 400 });
+  const sorted = samples.toSorted((a, b) => a - b);
+  const [median, p95] = [0.5, 0.95].map((share) => sorted[Math.floor(sorted.length * share)] / 1e6);
+  console.log(`  ${name}: median ${median.toFixed(3)} ms, 95th percentile ${p95.toFixed(3)} ms`);
+}
+await time(`${PROJECTILES} projectiles and ${GRAPHICS} graphics`, frame);
+await time(`${CROWD} projectiles without their models`, fly);
+await time(`${PARTICLES} particles`, blend(many));
+await time(`${some.length} particles`, blend(some));
+
+globalThis.gc?.();
+const before = process.memoryUsage().heapUsed;
+for (let count = 0; count < 300; count++) {
+  fly();
+  blend(some)();
+}
+const growth = process.memoryUsage().heapUsed - before;
+console.log(`  heap after 300 frames, uncollected: ${(growth / 1024).toFixed(0)} KB more`);
+assert.ok(growth < 256 * 1024, "moving effects or blending particles allocates");
