@@ -78,6 +78,8 @@ export interface NpcModelPorts {
 
 /** Bodies at rest by type, kept for good. */
 export class NpcModelCache {
+  /** Types with a part that is damaged or absent. Nothing will come of trying again in every frame. */
+  readonly hopeless = new Set<number>();
   private readonly entries = new Map<number, ModelEntry>();
 
   get size(): number {
@@ -94,6 +96,7 @@ export class NpcModelCache {
 
   clear(): void {
     this.entries.clear();
+    this.hopeless.clear();
   }
 }
 
@@ -150,44 +153,42 @@ function newEntry(
   ports: NpcModelPorts,
   cache: NpcModelCache,
 ): ModelEntry | null {
-  if (definition.bodyModels === null) {
-    ports.onMiss?.("no-body-models", definition);
+  const { type, bodyModels, colorChange } = definition;
+  const parts = cache.hopeless.has(type) ? "fetch-null" : fetchParts(bodyModels, definition, ports);
+  if (typeof parts === "string") {
+    // Files are only fetched once all are there, if there is anybody to tell.
+    if (parts === "fetch-null" && ports.cached) cache.hopeless.add(type);
+    ports.onMiss?.(parts, definition);
     return null;
   }
-  const parts = fetchParts(definition.bodyModels, definition, ports);
-  if (parts === null) return null;
-  const { colorChange } = definition;
   if (colorChange !== null) for (const part of parts) tint(part, colorChange);
   const model = joined(parts, definition);
   const skeleton = newSkeleton();
   createBones(model, skeleton);
   light(model, definition.ambient + 64, definition.contrast + 850, -30, -50, -30);
   const entry = { model, skeleton };
-  cache.put(definition.type, entry);
+  cache.put(type, entry);
   return entry;
 }
 
-/** All parts, or null with a reason. */
+/** All parts, or why they can't be had. */
 function fetchParts(
-  files: Int32Array,
+  files: Int32Array | null,
   definition: NpcDefinition,
   ports: NpcModelPorts,
-): Model[] | null {
-  const miss = (cause: NpcModelMiss) => {
-    ports.onMiss?.(cause, definition);
-    return null;
-  };
+): Model[] | NpcModelMiss {
+  if (files === null) return "no-body-models";
   const flags = flagsFor(definition);
   // Each one is asked for, so that all that are missing are on their way at once.
   const missing = files.filter((file) => ports.cached?.(file, flags) === false);
-  if (missing.length > 0) return miss("not-resident");
+  if (missing.length > 0) return "not-resident";
   const parts: Model[] = [];
   for (const file of files) {
     const part = ports.fetch(file, flags);
-    if (part === null) return miss("fetch-null");
+    if (part === null) return "fetch-null";
     parts.push(part);
   }
-  return parts.length > 0 ? parts : miss("no-parts");
+  return parts.length > 0 ? parts : "no-parts";
 }
 
 function joined(parts: readonly Model[], definition: NpcDefinition): Model {
@@ -264,7 +265,10 @@ export function buildNpcHeadModel(definition: NpcDefinition, ports: NpcModelPort
   const shown = shownNpc(definition, ports);
   if (shown === null || shown.headModels === null) return null;
   const parts = fetchParts(shown.headModels, shown, ports);
-  if (parts === null) return null;
+  if (typeof parts === "string") {
+    ports.onMiss?.(parts, shown);
+    return null;
+  }
   const head = joined(parts, shown);
   if (shown.colorChange !== null) tint(head, shown.colorChange);
   return head;

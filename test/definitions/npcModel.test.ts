@@ -76,6 +76,15 @@ it("asks for all missing files at once, and builds when they are there", () => {
   expect(build(npc)?.trianglesCount).toBe(3);
 });
 
+it("an NPC with a damaged part isn't tried again in every frame", () => {
+  const fetch = vi.fn((file: number) => (file === 101 ? null : partOf(file)));
+  const { build, causes } = setUp({ fetch, cached: () => true });
+  const npc = define({ bodyModels: Int32Array.of(100, 101) });
+  expect([build(npc), build(npc)]).toEqual([null, null]);
+  expect(causes()).toEqual(["fetch-null", "fetch-null"]);
+  expect(fetch).toHaveBeenCalledTimes(2);
+});
+
 it.each([
   { slot: 0, height: 30 },
   { slot: 1, height: 40 },

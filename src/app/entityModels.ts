@@ -1,0 +1,127 @@
+// Builds the models of the NPCs and the players that the scene draws, and counts what became of them.
+import type { NpcDefinition } from "../definitions/npc";
+import { buildNpcModel, type NpcModelCache, type NpcPose } from "../definitions/npcModel";
+import { mergeSpotAnimation, type SpotSource } from "../definitions/spotAnimationModel";
+import type { Npc } from "../entities/Npc";
+import { frameAt, selectNpcPose } from "../entities/npcPose";
+import type { Player } from "../entities/Player";
+import type { PlayerModelCache } from "../entities/PlayerModelCache";
+import { isHidden, type PlayerModelPorts, rotatedPlayerModel } from "../entities/playerModel";
+import { selectPlayerPose } from "../entities/playerPose";
+import type { Model } from "../rendering/model";
+import type { EntitySceneOptions } from "./entitySceneRoot";
+import { countNpcMiss, countPlayerMiss, type EntitySceneStats } from "./entitySceneStats";
+
+/** Null for those who don't show now. The model holds until the next one is built. */
+type ModelBuilder<T> = (entity: T) => Model | null;
+
+// ── NPCs. ──
+
+export function npcModelBuilder(
+  { model: host, pose: poses, spot }: EntitySceneOptions,
+  stats: EntitySceneStats,
+  cache: NpcModelCache,
+): ModelBuilder<Npc> {
+  const ports: typeof host = {
+    ...host,
+    onMiss(cause, definition) {
+      countNpcMiss(stats, cause);
+      host.onMiss?.(cause, definition);
+    },
+  };
+
+  const bodyOf = (definition: NpcDefinition, pose: NpcPose): Model | null => {
+    if (pose.equipment) stats.totals.equipmentUnwired++;
+    return buildNpcModel(definition, ports, cache, pose);
+  };
+
+  return (npc) => {
+    const { definition } = npc;
+    const pose = selectNpcPose(npc, poses);
+    if (definition === null || pose === null) {
+      countNpcMiss(stats, definition === null ? "no-definition" : "no-pose");
+      return null;
+    }
+    const body = bodyOf(definition, pose);
+    if (body === null) return null;
+    npc.height = body.modelHeight;
+    const model = spot ? withGraphic(body, npc, definition, spot) : body;
+    if (model !== body) stats.spotMerges++;
+    if (definition.size === 1) model.singleTile = true;
+    return model;
+  };
+}
+
+function withGraphic(
+  body: Model,
+  { graphicId, graphicFrame, graphicHeight, varnGraphic }: Npc,
+  { oldColors, oldTextures }: NpcDefinition,
+  { definition, ports, cache }: SpotSource,
+): Model {
+  if (graphicId === -1 || graphicFrame === -1) return body;
+  const graphic = definition(graphicId, !varnGraphic);
+  if (graphic === null) return body;
+  const { sequences, varnic } = graphic;
+  const sequence = sequences && ports.sequence?.(sequences.id, varnic);
+  const options = {
+    cursor: graphicFrame,
+    graphicHeight,
+    shareColours: oldColors === null,
+    shareMaterials: oldTextures === null,
+    shareAlpha: frameAt(sequence ?? null, graphicFrame) === -1,
+    fixedLift: false,
+    allowSkeletal: false,
+  };
+  return mergeSpotAnimation(body, graphic, options, ports, cache);
+}
+
+// ── Players. ──
+
+export function playerModelBuilder(
+  options: EntitySceneOptions,
+  stats: EntitySceneStats,
+  npcCache: NpcModelCache,
+  cache: PlayerModelCache,
+): ModelBuilder<Player> | null {
+  const { playerPose: poses } = options;
+  const ports = playerPorts(options, stats, npcCache);
+  if (ports === null) return null;
+  return (player) => {
+    if (!poses) {
+      countPlayerMiss(stats, "no-pose-ports");
+      return null;
+    }
+    const composed = cache.size;
+    const model = rotatedPlayerModel(player, selectPlayerPose(player, poses), ports, cache);
+    if (model === null && isHidden(player, ports)) stats.playersGated++;
+    if (cache.size > composed) stats.playerBodies++;
+    return model;
+  };
+}
+
+/** The host's ports, with what the scene adds to them. */
+function playerPorts(
+  { playerModel: host, model, spot, world, renderPlayers }: EntitySceneOptions,
+  stats: EntitySceneStats,
+  npcCache: NpcModelCache,
+): PlayerModelPorts | null {
+  if (!host) return null;
+  const disguisePorts: typeof model = {
+    ...model,
+    onMiss(cause, definition) {
+      stats.totals.disguiseMissCauses[cause]++;
+      model.onMiss?.(cause, definition);
+    },
+  };
+  return {
+    npc: { ports: disguisePorts, cache: npcCache },
+    ...host,
+    ...(spot && { spot }),
+    ...(renderPlayers && { renderPlayers }),
+    isLocalPlayer: (player) => player === world.localPlayer,
+    onMiss(cause, player) {
+      countPlayerMiss(stats, cause);
+      host.onMiss?.(cause, player);
+    },
+  };
+}

@@ -1,0 +1,66 @@
+// The player's own body as interfaces show it, also with clothes to try on.
+import type { Model } from "../rendering/model";
+import { applyFrame } from "../rendering/modelAnimate";
+import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
+import { calculateDiagonals, rotateAnimatedHue } from "../rendering/modelTransform";
+import { COMPOSED_SLOTS } from "./appearance";
+import type { Player } from "./Player";
+import {
+  type ComposedBody,
+  composeBody,
+  type DressedPlayer,
+  type HandItems,
+  isBodyMissing,
+  isSameLook,
+  lookOf,
+} from "./playerBody";
+import type { PlayerModelPorts } from "./playerModel";
+
+const PREVIEW_POSE: HandItems = { leftHandItem: -1, rightHandItem: -1 };
+/** In an outfit to try on: nothing in this slot. 0 leaves what the player wears there. */
+const TAKEN_OFF = -1;
+
+/** What each player's preview showed last: it is drawn on every frame, and seldom changes. */
+const lastBodies = new WeakMap<Player, ComposedBody>();
+
+/**
+ * The player in one pose. It is the one model that all entities share, so use it before the next one is
+ * built; its colours are its own and may be changed.
+ */
+export function buildPlayerPreviewModel(
+  player: Player,
+  ports: PlayerModelPorts,
+  standFrame: number,
+  varnSeq: boolean,
+  useTempOutfit: boolean,
+): Model {
+  const shown = useTempOutfit ? { ...player, equipment: outfitOf(player) } : player;
+  const { model: body, skeleton, animatedHue } = previewBody(player, shown, ports);
+  if (animatedHue) rotateAnimatedHue(body, animatedHue, ports.animatedHueShift?.() ?? 0);
+  const model = entityModel;
+  buildSharedSequenceModel(model, body, false);
+  model.colours = body.colours?.slice() ?? null;
+  const frame = standFrame === -1 ? null : ports.frame?.(standFrame, varnSeq);
+  if (frame) applyFrame(model, skeleton, frame);
+  calculateDiagonals(model);
+  return model;
+}
+
+function outfitOf({ realEquipment, tempOutfit }: Player): Player["equipment"] {
+  const equipment = realEquipment.slice();
+  for (let slot = 0; slot < COMPOSED_SLOTS; slot++) {
+    if (tempOutfit[slot] === TAKEN_OFF) equipment[slot] = 0;
+    else if (tempOutfit[slot] > 0) equipment[slot] = tempOutfit[slot];
+  }
+  return equipment;
+}
+
+function previewBody(player: Player, shown: DressedPlayer, ports: PlayerModelPorts): ComposedBody {
+  const last = lastBodies.get(player);
+  if (last && isSameLook(last.look, lookOf(shown, PREVIEW_POSE))) return last;
+  // Without all of its files the body is a makeshift.
+  const isLasting = ports.cached !== undefined && !isBodyMissing(shown, PREVIEW_POSE, ports);
+  const body = composeBody(shown, PREVIEW_POSE, ports);
+  if (isLasting) lastBodies.set(player, body);
+  return body;
+}
