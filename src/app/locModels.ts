@@ -9,15 +9,15 @@ import type { SkeletonStore } from "../definitions/skeleton";
 import type { VarbitDefinition } from "../definitions/varbit";
 import type { Model, ModelSourceFlags } from "../rendering/model";
 import { fetchModel } from "../rendering/modelBuild";
-import { contourModel } from "../rendering/modelContour";
+import { contourModel, staysLevel } from "../rendering/modelContour";
 import { type ModelArchive, resolveModelSource } from "../rendering/modelSource";
 import {
   buildObjectModel,
   fitToGround,
-  ObjectModelCache,
   type ObjectModelPorts,
   objectModelFor,
 } from "../rendering/objectModel";
+import { ObjectModelCache, objectParts, radiusOfParts } from "../rendering/objectParts";
 import { DynamicObject, type DynamicObjectPorts } from "../scene/DynamicObject";
 import { heightMapFor } from "../world/groundHeight";
 import type { PlacementPorts } from "../world/locByType";
@@ -69,7 +69,10 @@ export class LocModels {
 
   /** Whether a loc could be drawn at once; asking sends for what it lacks. */
   isReady(id: number, dataType: number): boolean {
-    const { models, varnic, is718, custom } = this.sources.objectDefinition(id, dataType);
+    const definition = this.guarded(id, () => this.sources.objectDefinition(id, dataType));
+    // A damaged loc isn't worth waiting for.
+    if (definition === null) return true;
+    const { models, varnic, is718, custom } = definition;
     const flags = { varn: varnic, is718, custom };
     let isReady = true;
     for (const group of models ?? []) {
@@ -106,15 +109,20 @@ export class LocModels {
       model: (definition, type, face, x, height, y, plane) => {
         const counts = stats.locCategories[locCategoryOf(type)];
         counts.placed++;
-        const model = this.guarded(definition.file, () =>
-          objectModelFor(definition, type, face, x, height, y, plane, ports, this.cache),
+        const parts = this.guarded(definition.file, () =>
+          objectParts(definition, type, face, ports, this.cache),
         );
-        if (model === null) {
+        if (parts === null) {
           this.countMiss(definition, type);
           return null;
         }
         counts.built++;
-        return () => model;
+        // Most locs are out of sight at first, so each model is built when the scene asks for it.
+        return once(() =>
+          this.guarded(definition.file, () =>
+            objectModelFor(definition, type, face, x, height, y, plane, ports, this.cache),
+          ),
+        );
       },
       animated: (definition, type, face, plane, x, y) => {
         const heights = (at: number) => heightMapFor(scene)[at];
@@ -131,20 +139,44 @@ export class LocModels {
         this.countAnimated(definition, type, renderable() !== null);
         return renderable;
       },
-      shade: (renderable) => renderable()?.diagonal2DAboveOrigin ?? null,
+      radius: (definition, type, face, renderable) => {
+        const parts = objectParts(definition, type, face, ports, this.cache);
+        const radius = parts && radiusOfParts(definition, parts);
+        return radius ?? renderable()?.diagonal2DAboveOrigin ?? null;
+      },
     };
   }
 
   private modelPorts(scene: Scene): ObjectModelPorts {
+    const heights = (plane: number) => heightMapFor(scene)[plane];
+    const options = ({ contourAngle }: ObjectDefinition, plane: number) => ({
+      contourAngle,
+      otherTiles: plane < PLANE_COUNT - 1 ? heights(plane + 1) : null,
+    });
     return {
       fetch: (model, definition) => this.fetch(model, definition),
-      contour: (model, definition, x, height, y, plane) => {
-        const heights = heightMapFor(scene);
-        const { contourType, varnic, contourAngle } = definition;
-        const otherTiles = plane < PLANE_COUNT - 1 ? heights[plane + 1] : null;
-        const options = { contourAngle, otherTiles };
-        return contourModel(model, heights[plane], x, height, y, contourType, !varnic, options);
-      },
+      staysLevel: (model, definition, x, height, y, plane) =>
+        staysLevel(
+          model,
+          heights(plane),
+          x,
+          height,
+          y,
+          definition.contourType,
+          !definition.varnic,
+          options(definition, plane),
+        ),
+      contour: (model, definition, x, height, y, plane) =>
+        contourModel(
+          model,
+          heights(plane),
+          x,
+          height,
+          y,
+          definition.contourType,
+          !definition.varnic,
+          options(definition, plane),
+        ),
       frame: (frameId, varnic) =>
         this.frames.get(frameId, varnic ? FRAME_FORMAT_VARN : FRAME_FORMAT_667),
       skeleton: (skeletalId) => this.skeletons.get(skeletalId),
@@ -247,4 +279,12 @@ export class LocModels {
       morphs: children !== null,
     }));
   }
+}
+
+function once<T>(make: () => T): () => T {
+  let made: { readonly value: T } | null = null;
+  return () => {
+    made ??= { value: make() };
+    return made.value;
+  };
 }

@@ -54,9 +54,27 @@ interface Footprint {
   readonly highY: number;
 }
 
+/** Whether a model needs nothing done: on flat ground, and where there is no ground under all of it. */
+export function staysLevel(
+  model: Model,
+  tiles: HeightGrid,
+  finalX: number,
+  tileHeight: number,
+  finalY: number,
+  contourType: number,
+  newFormat: boolean,
+  { otherTiles = null, newerClipping = false }: ContourOptions = {},
+): boolean {
+  if (newerClipping) calculateBounds(model);
+  calculateDiagonals(model);
+  const above = needsAbove(contourType, newFormat) ? otherTiles : tiles;
+  const footprint = footprintOf(model, finalX, finalY, newFormat && newerClipping);
+  if (above === null || !covers(above, footprint) || !covers(tiles, footprint)) return true;
+  return isFlat(tiles, footprint, tileHeight);
+}
+
 /**
  * Changes the model's vertices, which must be its own, for a loc whose centre is at (`finalX`, `finalY`).
- * A model stays level on flat ground, and where there is no ground under all of it.
  */
 export function contourModel(
   model: Model,
@@ -66,22 +84,22 @@ export function contourModel(
   finalY: number,
   contourType: number,
   newFormat: boolean,
-  { contourAngle = 0, otherTiles = null, newerClipping = false }: ContourOptions = {},
+  options: ContourOptions = {},
 ): Model {
-  if (newerClipping) calculateBounds(model);
-  calculateDiagonals(model);
-  const needsAbove = newFormat && (contourType === Contour.HANG || contourType === Contour.STRETCH);
-  const above = needsAbove ? otherTiles : tiles;
-  const footprint = footprintOf(model, finalX, finalY, newFormat && newerClipping);
-  if (above === null || !covers(above, footprint) || !covers(tiles, footprint)) return model;
-  if (isFlat(tiles, footprint, tileHeight)) return model;
-
+  if (staysLevel(model, tiles, finalX, tileHeight, finalY, contourType, newFormat, options)) {
+    return model;
+  }
+  const { contourAngle = 0, otherTiles } = options;
+  const above = (needsAbove(contourType, newFormat) && otherTiles) || tiles;
   const site: Site = { x: finalX, y: finalY, height: tileHeight, ground: tiles, above };
   if (!newFormat) contourVintage(model, site, contourType);
   else if (contourType === Contour.TILT) levelFootprint(model, site, contourAngle);
   else contourNewFormat(model, site, contourType, contourAngle);
   return model;
 }
+
+const needsAbove = (contourType: number, newFormat: boolean): boolean =>
+  newFormat && (contourType === Contour.HANG || contourType === Contour.STRETCH);
 
 function footprintOf(model: Model, x: number, y: number, isExact: boolean): Footprint {
   if (isExact) {

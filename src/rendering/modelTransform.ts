@@ -221,17 +221,20 @@ const USED_AGAIN = [8, 16, 32] as const;
 /** Numbers of vertices are shorts in all files, so models that can be lit have no greater ones. */
 const VERTEX_MASK = 0xffff;
 
+/** Which vertices are used by the faces of the model at hand, and in which of their positions. */
+const uses = new Uint8Array(VERTEX_MASK + 1);
+
 /**
  * Hides faces that share no corner with another one. Corners count as shared only when they stand in
  * the same position in both faces.
  */
 export function filter(model: Model): void {
   const { trianglesCount, trianglesX, trianglesY, trianglesZ, drawType } = model;
-  const uses = new Uint8Array(VERTEX_MASK + 1);
+  uses.fill(0);
   for (let face = 0; face < trianglesCount; face++) {
-    markUse(uses, trianglesX[face], 0);
-    markUse(uses, trianglesY[face], 1);
-    markUse(uses, trianglesZ[face], 2);
+    markUse(trianglesX[face], 0);
+    markUse(trianglesY[face], 1);
+    markUse(trianglesZ[face], 2);
   }
   for (let face = 0; face < trianglesCount; face++) {
     const isShared =
@@ -244,7 +247,7 @@ export function filter(model: Model): void {
   }
 }
 
-function markUse(uses: Uint8Array, corner: number, position: 0 | 1 | 2): void {
+function markUse(corner: number, position: 0 | 1 | 2): void {
   const vertex = corner & VERTEX_MASK;
   uses[vertex] |= uses[vertex] & USED[position] ? USED_AGAIN[position] : USED[position];
 }

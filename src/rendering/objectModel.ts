@@ -7,11 +7,9 @@ import type { Model } from "./model";
 import { applyFrame, createBones, newSkeleton } from "./modelAnimate";
 import { copyForContour, copyModel, type ModelCopyFlags } from "./modelCopy";
 import { light } from "./modelLight";
-import { mergeModels } from "./modelMerge";
 import { playSkeletal } from "./modelSkeletal";
 import { retexturePairs } from "./modelTexture";
 import {
-  mirror,
   move,
   normalise,
   recolourAll,
@@ -24,23 +22,25 @@ import {
   scale,
   setAlpha,
 } from "./modelTransform";
+import {
+  buildSource,
+  EDITION_KEYS,
+  Edition,
+  groupFor,
+  isMirrored,
+  isOffset,
+  isScaled,
+  LAST_STRAIGHT_FACE,
+  type ObjectModelCache,
+  type PartSource,
+} from "./objectParts";
 
 /** Placement types, as far as they matter here. */
-const WALL_CORNER = 2;
 const WALL_DECORATION = 4;
-const SCENERY = 10;
-/** Faces above this one are the diagonal forms of a placement. */
-const LAST_STRAIGHT_FACE = 3;
 
 /** In place of a frame: the loc stands still. */
 const STILL = -1;
 const UNSET = -1;
-const FULL_SIZE = 128;
-
-const MIRROR_KEY_OFFSET = 200000;
-/** Ids mean other things in each edition, so the keys of an edition have a range of their own. */
-const EDITION_KEYS = 2 ** 32;
-const Edition = { VINTAGE: 0, MIDDLE: 1, NEWER_BUILD: 2, CUSTOM: 3 } as const;
 
 const LIGHT_AMBIENT_BASE = 64;
 const LIGHT_CONTRAST_BASE = 768;
@@ -49,34 +49,20 @@ const LIGHT_X = -30;
 const LIGHT_Y = -150;
 const LIGHT_Z = -30;
 
-/** Keeps what was built, for good: the models of locs by frame and key, and the parts they are made of. */
-export class ObjectModelCache {
-  readonly children = new Map<number, Model>();
-  private readonly parents = new Map<number, Map<number, Model>>();
-
-  parent(frameId: number, key: number): Model | undefined {
-    return this.parents.get(frameId)?.get(key);
-  }
-
-  setParent(frameId: number, key: number, model: Model): void {
-    const models = this.parents.get(frameId);
-    if (models) models.set(key, model);
-    else this.parents.set(frameId, new Map([[key, model]]));
-  }
-
-  clear(): void {
-    this.children.clear();
-    this.parents.clear();
-  }
-}
-
-export interface ObjectModelPorts {
-  /** A part, decoded anew on each call, since it will be changed. */
-  fetch(modelId: number, definition: ObjectDefinition): Model | null;
+export interface ObjectModelPorts extends PartSource {
   frame?(frameId: number, varnic: boolean): SeqFrame | null;
   skeleton?(skeletalId: number): SkeletalFrameSet | null;
   /** Whether locs move at all; they do where this is missing. */
   idleAnimations?(): boolean;
+  /** Whether the ground under its centre leaves a model as it is. */
+  staysLevel?(
+    model: Model,
+    definition: ObjectDefinition,
+    x: number,
+    height: number,
+    y: number,
+    plane: number,
+  ): boolean;
   /** Fits a model to the ground under its centre and answers it, or another one. */
   contour?(
     model: Model,
@@ -113,8 +99,8 @@ export function buildObjectModel(
   const cached = isSkeletal ? undefined : cache.parent(shownFrame, key);
   if (cached !== undefined) return cached;
 
-  const isMirrored = definition.mirrored !== (type === WALL_CORNER && face > LAST_STRAIGHT_FACE);
-  const source = buildSource(definition, group, isMirrored, ports, cache);
+  const mirrored = isMirrored(definition, type, face);
+  const source = buildSource(definition, group, mirrored, ports, cache);
   if (source === null) return null;
   const isAnimated = isSkeletal || shownFrame !== STILL;
   const model = copyModel(source, copyFlags(definition, face, isAnimated));
@@ -144,71 +130,11 @@ export function buildObjectModel(
   return model;
 }
 
-/** The group of models for a placement type, -1 for none. Groups without types all serve scenery. */
-function groupFor({ modelsType }: ObjectDefinition, type: number): number {
-  if (modelsType !== null) return modelsType.indexOf(type);
-  return type === SCENERY ? 0 : -1;
-}
-
 function parentKey(definition: ObjectDefinition, group: number, face: number): number {
   const { file, varnic, is718 } = definition;
   const middle = is718 ? Edition.NEWER_BUILD : Edition.MIDDLE;
   const edition = varnic ? Edition.VINTAGE : middle;
   return (((file << 8) + (group << 3) + face) >>> 0) + edition * EDITION_KEYS;
-}
-
-function childKey(definition: ObjectDefinition, modelId: number, isMirrored: boolean): number {
-  const { custom, is718, varnic } = definition;
-  let edition: number = Edition.MIDDLE;
-  if (custom) edition = Edition.CUSTOM;
-  else if (is718) edition = Edition.NEWER_BUILD;
-  else if (varnic) edition = Edition.VINTAGE;
-  return modelId + (isMirrored ? MIRROR_KEY_OFFSET : 0) + edition * EDITION_KEYS;
-}
-
-function buildSource(
-  definition: ObjectDefinition,
-  group: number,
-  isMirrored: boolean,
-  ports: ObjectModelPorts,
-  cache: ObjectModelCache,
-): Model | null {
-  const { models, modelsType } = definition;
-  if (models === null) return null;
-  const wanted = modelsType === null ? models : models.slice(group, group + 1);
-  return joined(wanted, (ids) => buildGroup(ids, definition, isMirrored, ports, cache));
-}
-
-/** One group of a loc's models, as one unlit model that may be the cached part itself. */
-export function buildGroup(
-  group: ArrayLike<number>,
-  definition: ObjectDefinition,
-  mirrored: boolean,
-  ports: ObjectModelPorts,
-  cache: ObjectModelCache,
-): Model | null {
-  return joined(Array.from(group), (modelId) => {
-    const key = childKey(definition, modelId, mirrored);
-    const cached = cache.children.get(key);
-    if (cached !== undefined) return cached;
-    const part = ports.fetch(modelId, definition);
-    if (part === null) return null;
-    if (mirrored) mirror(part);
-    cache.children.set(key, part);
-    return part;
-  });
-}
-
-/** Builds and joins the parts; without all of them there is no model. */
-function joined<T>(parts: readonly T[], build: (part: T) => Model | null): Model | null {
-  const models: Model[] = [];
-  for (const part of parts) {
-    const model = build(part);
-    if (model === null) return null;
-    models.push(model);
-  }
-  if (models.length === 0) return null;
-  return models.length === 1 ? models[0] : mergeModels(models);
 }
 
 /** Shares with the cached source all that the build won't change. */
@@ -226,12 +152,6 @@ function copyFlags(
     shareMaterials: oldTextures === null,
   };
 }
-
-const isScaled = ({ scaleX, scaleY, scaleZ }: ObjectDefinition): boolean =>
-  scaleX !== FULL_SIZE || scaleY !== FULL_SIZE || scaleZ !== FULL_SIZE;
-
-const isOffset = ({ moveX, moveY, moveZ }: ObjectDefinition): boolean =>
-  moveX !== 0 || moveY !== 0 || moveZ !== 0;
 
 function poseSkeletal(
   model: Model,
@@ -296,7 +216,7 @@ export function objectModelFor(
   return built && fitToGround(built, definition, x, height, y, plane, ports);
 }
 
-/** The built model itself, or a copy for a loc that follows the ground. */
+/** The built model itself, or a copy where the loc follows a slope. */
 export function fitToGround(
   built: Model,
   definition: ObjectDefinition,
@@ -308,7 +228,7 @@ export function fitToGround(
 ): Model {
   const { varnic, contourType } = definition;
   const followsGround = varnic ? contourType >= 0 : contourType !== 0;
-  if (!followsGround) return built;
+  if (!followsGround || ports.staysLevel?.(built, definition, x, height, y, plane)) return built;
   let model = copyForContour(built, true);
   try {
     model = ports.contour?.(model, definition, x, height, y, plane) ?? model;

@@ -102,8 +102,13 @@ export interface PlacementPorts {
     x: number,
     y: number,
   ): Renderable;
-  /** The radius of what a renderable shows. */
-  shade?(renderable: Renderable): number | null;
+  /** How far from its centre a loc reaches. */
+  radius?(
+    definition: ObjectDefinition,
+    type: number,
+    face: number,
+    renderable: Renderable,
+  ): number | null;
   lowMemory?(): boolean;
   /** The only plane that is shown in low memory. */
   basePlane?(): number;
@@ -264,9 +269,9 @@ function placeScenery(loc: Placing): boolean {
 }
 
 function shadeFootprint(loc: Placing, renderable: Renderable): void {
-  const { state, ports, plane, x, y, width, depth } = loc;
+  const { state, ports, definition, plane, x, y, face, width, depth } = loc;
   const { shading } = state.scene;
-  const radius = ports.shade?.(renderable) ?? null;
+  const radius = ports.radius?.(definition, Type.SCENERY, face, renderable) ?? null;
   const cast = radius === null ? DEFAULT_ENTITY_SHADE : Math.trunc(radius / ENTITY_SHADE_DIVISOR);
   const shade = Math.min(cast, MAX_ENTITY_SHADE);
   const endX = Math.min(x + width, SCENE_SIZE);

@@ -11,10 +11,10 @@ import {
 import type { Model } from "../../src/rendering/model";
 import {
   buildObjectModel,
-  ObjectModelCache,
   type ObjectModelPorts,
   objectModelFor,
 } from "../../src/rendering/objectModel";
+import { ObjectModelCache } from "../../src/rendering/objectParts";
 import type { Three } from "./modelFiles";
 import { modelOf, verticesOf } from "./modelOf";
 

@@ -32,7 +32,7 @@ function setUp({ definitions = {}, missing = false, radius }: Options = {}) {
           return missing ? null : emptyModel;
         },
         animated: () => emptyModel,
-        shade: () => radius ?? null,
+        radius: () => radius ?? null,
       },
       ...([0, x, y, plane, type, id, face] as const),
       ...(runtime ? [{ heightPlane: plane + 1 }] : []),

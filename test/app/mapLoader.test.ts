@@ -1,0 +1,229 @@
+import { describe, expect, it } from "vitest";
+import { encodePlacements } from "../../sample/encode/mapSquare";
+import { emptyModel } from "../../src/rendering/model";
+import { createLocSpawnRequest, updateLocSpawnRequests } from "../../src/world/locSpawnRequests";
+import { regionId } from "../../src/world/mapIndex";
+import { mapWorld, OFFSET, REGION, terrainFile, tileAt } from "./mapWorld";
+
+const MAPS_LOADED = 121;
+const SCENERY = 10;
+/** The bits of a tile's flags, as they are stored. */
+const flags = (bits: number) => [0, 49 + bits, 0, 0];
+
+const tree = (x: number, y: number, plane = 0, loc = 5) => ({ loc, x, y, plane, type: SCENERY });
+const [X, Y] = [OFFSET + 10, OFFSET + 12];
+
+describe("a region's load", () => {
+  it("waits for every file and model, and tells the server once it is there", () => {
+    const { maps, archives, sent, begin, ticks, log } = mapWorld({ locs: [tree(10, 12)] });
+    const { groups: files } = archives.maps_vn;
+    const { groups: models } = archives.models_vn;
+    const [map, model] = [files.get(7), models.get(1)];
+    if (!map || !model) throw new Error("the fixture has lost its files");
+    files.set(7, "late");
+    models.set(1, "late");
+    begin();
+    ticks(5);
+    expect(maps.diagnostics()).toMatchObject({ settled: 0, reason: /still downloading: 50,50/ });
+    files.set(7, map);
+    ticks(5);
+    expect(maps.diagnostics().reason).toContain("landLoaded is still false: 50,50");
+    expect([maps.ready, sent]).toEqual([false, []]);
+    models.set(1, model);
+    ticks(5);
+    expect([maps.ready, sent, maps.sceneGeneration]).toEqual([true, [MAPS_LOADED], 1]);
+    expect(maps.graph.tile(0, X, Y)?.entities[0]?.renderable()?.modelHeight).toBe(100);
+    // However long it waits, a load says each thing once.
+    expect(new Set(log).size).toBe(log.length);
+  });
+
+  it("looks at each loc only until its models are there", () => {
+    const asked: number[] = [];
+    const locs = [tree(1, 1), tree(2, 1), tree(3, 1, 0, 6), { ...tree(60, 60), x: 63 }];
+    const { archives, begin, ticks } = mapWorld({
+      locs,
+      definitions: { 6: { models: [Int32Array.of(2)] } },
+    });
+    const { loadFile } = archives.models_vn;
+    archives.models_vn.loadFile = (group) => {
+      asked.push(group);
+      return loadFile(group);
+    };
+    archives.models_vn.groups.set(2, "late");
+    begin();
+    ticks(3);
+    expect(asked).toEqual([1, 2, 2, 2]);
+  });
+
+  it("is replaced by the next one", () => {
+    const { maps, begin, ticks, square, world } = mapWorld({ map: "late" });
+    begin();
+    ticks(1);
+    begin([]);
+    ticks(1);
+    expect([maps.ready, maps.diagnostics().total, world.scene]).toEqual([true, 0, maps.scene]);
+    begin([square({ mapFileId: -1, locFileId: -1 })]);
+    expect(maps.ready).toBe(false);
+    ticks(1);
+    expect(maps.sceneGeneration).toBe(2);
+  });
+});
+
+describe("damage costs a region only what is damaged:", () => {
+  const good = [tree(10, 12)];
+  const cut = encodePlacements(good).slice(0, -1);
+  const second = { region: regionId(51, 50), mapFileId: 9, locFileId: -1 };
+
+  it.each([
+    {
+      what: "a terrain file",
+      options: { map: new Uint8Array(9) },
+      says: /Bad Region: 12850 — Terrain/,
+    },
+    {
+      what: "a terrain container",
+      options: { map: new Error("bad bytes") },
+      says: /map fetch failed/,
+    },
+    { what: "a loc file", options: { locs: cut }, says: /Bad Region: 12850 — LocDecodeError/ },
+    { what: "a wrong key", options: { locs: new Error("not gzip") }, says: /loc fetch failed/ },
+    {
+      what: "a loc's record",
+      options: { locs: [...good, tree(3, 3, 0, 9)], definitions: { 9: new Error("cut off") } },
+      says: /loc 9 is left out: Error: cut off/,
+    },
+  ])("$what", ({ options, says }) => {
+    const { maps, archives, begin, ticks, square, sent, log } = mapWorld({
+      locs: good,
+      ...options,
+    });
+    archives.maps_vn.groups.set(9, terrainFile());
+    begin([square(), square(second)]);
+    ticks(3);
+    expect([maps.ready, sent]).toEqual([true, [MAPS_LOADED]]);
+    expect(log.filter((line) => says.test(line))).toHaveLength(1);
+    expect(maps.scene.loaded[(OFFSET + 64) * 104 + OFFSET]).toBe(1);
+    const hasTree = maps.graph.tile(0, X, Y)?.entityCount === 1;
+    expect(hasTree).toBe(!/LocDecode|loc fetch/.test(says.source));
+  });
+
+  it("a model that no archive lists", () => {
+    const { maps, archives, begin, ticks } = mapWorld({ locs: good });
+    archives.models_vn.groups.delete(1);
+    begin();
+    ticks(1);
+    expect([maps.ready, maps.stats.locModelMisses]).toEqual([true, 1]);
+    expect(maps.graph.tile(0, X, Y)).toBeNull();
+  });
+
+  it("a file that can't be read is tried again, once a second", () => {
+    const { maps, archives, begin, ticks, clock, square } = mapWorld({
+      locs: new Error("wrong key"),
+    });
+    archives.maps_vn.groups.set(9, "late");
+    begin([square(), square(second)]);
+    ticks(40);
+    const reads = archives.maps_vn.reads - 40;
+    clock.now = 1000;
+    archives.maps_vn.groups.set(8, encodePlacements(good));
+    ticks(1);
+    expect([reads, maps.diagnostics().squares[0].loc.state]).toEqual([2, "decoded"]);
+  });
+});
+
+describe("planes", () => {
+  const bridge = terrainFile({ [tileAt(1, 10, 12)]: flags(2) });
+
+  it("above the player are told from the ground", () => {
+    const roof = tree(20, 20, 2);
+    const forced = terrainFile({ [tileAt(1, 30, 30)]: flags(8) });
+    const { maps, begin, ticks } = mapWorld({ map: forced, locs: [roof, tree(30, 30, 1)] });
+    begin();
+    ticks(1);
+    const heights = [
+      maps.graph.tile(2, OFFSET + 20, OFFSET + 20),
+      maps.graph.tile(1, OFFSET + 30, OFFSET + 30),
+    ];
+    expect(heights.map((tile) => tile?.logicHeight)).toEqual([2, 0]);
+  });
+
+  it("have bridges where they are walked on, with what stands there and below", () => {
+    const gate = 6;
+    const locs = [tree(10, 12, 1, gate), tree(10, 12)];
+    const { maps, world, begin, ticks } = mapWorld({ map: bridge, locs });
+    begin();
+    ticks(1);
+    const tile = maps.graph.tile(0, X, Y);
+    expect([tile?.entityCount, tile?.bridgeUnder?.entityCount]).toEqual([1, 1]);
+    expect(world.locs.get(2, 0, X, Y)?.id).toBe(gate);
+    expect(world.locs.get(2, 1, X, Y)).toBeNull();
+
+    // The server opens the gate under the player's feet.
+    const opened = { id: 7, type: SCENERY, face: 0, dataType: 0, spawnTime: 0, removeTime: -1 };
+    createLocSpawnRequest(world, { plane: 0, layer: 2, x: X, y: Y, ...opened });
+    const render = maps.locRenderPorts();
+    const resolve = () => ({ sizeX: 1, sizeY: 1, clipType: 2, solid: true, disable: false });
+    updateLocSpawnRequests({ ...world, render, resolve });
+    expect(tile?.entityCount).toBe(1);
+    expect(tile?.entities[0]).toMatchObject({ tileHeight: -240, plane: 0 });
+    expect(maps.stats.runtimeLocs).toMatchObject({ removed: 1, inserted: 1 });
+  });
+});
+
+describe("items on the ground", () => {
+  it("lie on tables, and appear when their model arrives", () => {
+    let arrived = false;
+    const shown = { ...emptyModel(), modelHeight: 5 };
+    const ports = {
+      itemModel: () => (arrived ? () => shown : null),
+      itemValue: () => ({ value: 1, stackable: false }),
+    };
+    const table = { supportsItems: 1 };
+    const { maps, world, begin, ticks } = mapWorld({
+      locs: [tree(10, 12)],
+      definitions: { 5: table },
+      ports,
+    });
+    world.groundItems.add(0, X, Y, { id: 995, amount: 3 });
+    begin();
+    ticks(1);
+    const pile = maps.graph.tile(0, X, Y)?.groundItem;
+    expect(pile).toMatchObject({ dropHeight: 100, middle: null });
+    expect(pile?.top?.()).toBeNull();
+    arrived = true;
+    expect(pile?.top?.()).toBe(shown);
+
+    world.groundItems.remove(0, X, Y, 995);
+    maps.spawnGroundItem(0, X, Y);
+    expect(maps.graph.tile(0, X, Y)?.groundItem).toBeNull();
+  });
+});
+
+it("shows a loc as the player's progress has it", () => {
+  const varps = [0, 1];
+  const morphing = { children: Int32Array.of(-1, 6, -1), setting: 1, models: null };
+  const { maps, begin, ticks } = mapWorld({
+    locs: [tree(10, 12)],
+    definitions: { 5: morphing },
+    ports: { varps: () => varps },
+  });
+  begin();
+  ticks(1);
+  const show = maps.graph.tile(0, X, Y)?.entities[0]?.renderable;
+  expect(show?.()).not.toBeNull();
+  varps[1] = 0;
+  expect(show?.()).toBeNull();
+});
+
+it("puts an instanced region together from the chunks of a square", () => {
+  const { maps, begin, ticks, square } = mapWorld({ locs: [tree(10, 12)] });
+  const chunks = new Int32Array(4 * 13 * 13).fill(-1);
+  // Chunk (1, 1) of the square, twice.
+  const copied = ((50 * 8 + 1) << 14) | ((50 * 8 + 1) << 3);
+  chunks[5 * 13 + 5] = copied;
+  chunks[6 * 13 + 5] = copied;
+  begin([square({ region: REGION })], chunks);
+  ticks(1);
+  expect([maps.locsPlaced, maps.graph.tile(0, 42, 44)?.entityCount]).toEqual([2, 1]);
+  expect(maps.diagnostics()).toMatchObject({ reason: "ready", squares: [{ placed: false }] });
+});
