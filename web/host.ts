@@ -21,6 +21,7 @@ import type { AccountKeeper } from "./playerFiles";
 import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
 import type { Definitions } from "./wiring/definitions";
+import type { Entities } from "./wiring/entities";
 import type { Models } from "./wiring/models";
 
 export interface Host {
@@ -37,6 +38,7 @@ export interface Host {
   readonly models: Models;
   readonly world: World;
   readonly maps: MapLoader;
+  readonly entities: Entities;
   readonly storeSprite: StoreSprite;
   readonly loginArt: LoadingAssets;
   /** The login screen, once the cache has loaded. */

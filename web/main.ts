@@ -24,6 +24,7 @@ import { fetchStartFiles } from "./startFiles";
 import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
 import { wireDefinitions } from "./wiring/definitions";
+import { wireEntities } from "./wiring/entities";
 import { newMapLoader } from "./wiring/maps";
 import { wireModels } from "./wiring/models";
 
@@ -60,6 +61,8 @@ async function main(): Promise<void> {
   const models = wireModels({ boot, definitions, maps: () => host.maps });
   const world = new World();
   const game: Host["game"] = { client: null, connection: null };
+  const maps = newMapLoader({ boot, definitions, game, models, ui, world });
+  const reportFrameError = frameErrorReporter(status, () => running.ticks);
   const host: Host = {
     page,
     screen,
@@ -74,11 +77,12 @@ async function main(): Promise<void> {
     definitions,
     models,
     world,
-    maps: newMapLoader({ boot, definitions, game, models, ui, world }),
+    maps,
+    entities: wireEntities({ definitions, maps, models, reportFrameError, ui, world }),
     loginArt,
     login: null,
     game,
-    reportFrameError: frameErrorReporter(status, () => running.ticks),
+    reportFrameError,
     reportPacketError: frameErrorReporter(status, () => running.ticks),
   };
   watchPage(host);

@@ -31,7 +31,7 @@ export function attachSession(host: Host, session: LoginSession): void {
 }
 
 function newClient(host: Host): VestrelClient {
-  const { world, maps, input, definitions, reportPacketError } = host;
+  const { world, maps, entities, input, definitions, reportPacketError } = host;
   const { npcDefinition, objectDefinition, itemDefinition } = definitions;
   return new VestrelClient({
     world,
@@ -39,6 +39,7 @@ function newClient(host: Host): VestrelClient {
       npcDefinition,
       objectDefinition,
       itemDefinition,
+      evictPlayerModel: (uid) => entities.playerModels.remove(uid),
       onRegionLoad: (region) => loadRegion(host, region),
       locRender: maps.locRenderPorts(),
       locModelReady: (id, dataType) => maps.locModelReady(id, dataType),

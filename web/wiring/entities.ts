@@ -1,0 +1,125 @@
+// Joins what the players and the NPCs of this page are drawn with, and counts what can't be shown.
+import { type EntityScene, entityScene } from "../../src/app/entitySceneRoot";
+import type { NpcDefinition } from "../../src/definitions/npc";
+import type { NpcModelPorts } from "../../src/definitions/npcModel";
+import type { NpcPoseContext } from "../../src/entities/npcPose";
+import type { PlayerModelPorts } from "../../src/entities/playerModel";
+import { heightMapFor, tileFlagsFor, tileHeightAt } from "../../src/world/groundHeight";
+import type { Host } from "../host";
+
+type EntitiesHost = Pick<
+  Host,
+  "definitions" | "maps" | "models" | "reportFrameError" | "ui" | "world"
+>;
+
+/** For the diagnostics: what was left undone since the page was opened. */
+interface EntityCounters {
+  /** By reason, the first NPCs that had no model. */
+  readonly npcMissIds: Record<string, number[]>;
+  readonly unsupportedNpcSteps: Record<"mix-threw" | "blend-threw", number>;
+  readonly unsupportedPlayerSteps: Record<
+    "nullPalette" | "shortPalette" | "mix-threw" | "blend-threw",
+    number
+  >;
+  /** How often NPCs were posed that are dressed like players, and which ones. */
+  readonly equipmentNpcs: { draws: number; readonly ids: Set<number> };
+}
+
+/** The scene's players and NPCs, and what interfaces build them with in the same way. */
+export interface Entities extends EntityScene {
+  readonly counters: EntityCounters;
+  readonly npcPorts: NpcModelPorts;
+  readonly npcPose: NpcPoseContext;
+  readonly playerPorts: PlayerModelPorts;
+}
+
+const MAX_MISSED_IDS = 20;
+const HUE_MASK = 63;
+
+export function wireEntities(host: EntitiesHost): Entities {
+  const { definitions, maps, models, reportFrameError, ui, world } = host;
+  const { sequence } = definitions;
+  const counters: EntityCounters = {
+    npcMissIds: {},
+    unsupportedNpcSteps: { "mix-threw": 0, "blend-threw": 0 },
+    unsupportedPlayerSteps: { nullPalette: 0, shortPalette: 0, "mix-threw": 0, "blend-threw": 0 },
+    equipmentNpcs: { draws: 0, ids: new Set() },
+  };
+  const npcPorts = newNpcPorts(host, counters);
+  const npcPose = newNpcPose(host, counters);
+  const playerPorts = newPlayerPorts(host, counters);
+
+  const scene = entityScene({
+    world,
+    scene: () => maps.graph,
+    tileHeight: (plane, x, y) =>
+      maps.ready
+        ? tileHeightAt(plane, y, x, heightMapFor(maps.scene), tileFlagsFor(maps.scene))
+        : 0,
+    model: npcPorts,
+    pose: npcPose,
+    playerModel: playerPorts,
+    playerPose: { sequence },
+    spot: models.spots,
+    drawable: (definition) =>
+      definition.hasRenderableChild(ui.settings, (id) => definitions.varbit(id, definition.varnic)),
+    loopCycle: () => world.tick,
+    onDamaged: (subject, error) => reportFrameError(`${subject} can't be drawn`, error),
+  });
+  return { ...scene, counters, npcPorts, npcPose, playerPorts };
+}
+
+function newNpcPorts(
+  { definitions, models, ui }: EntitiesHost,
+  { npcMissIds, unsupportedNpcSteps }: EntityCounters,
+): NpcModelPorts {
+  /** The varbit or, without one, the varp that picks the NPC's shape. */
+  const childSlot = ({ bit, setting, varnic }: NpcDefinition): number | null => {
+    if (bit !== -1) return definitions.varbit(bit, varnic)?.read(ui.settings) ?? null;
+    return setting === -1 ? -1 : (ui.settings[setting] ?? 0);
+  };
+  return {
+    fetch: models.fetch,
+    cached: models.files.cached,
+    definition: definitions.npcDefinition,
+    childSlot,
+    frame: models.frame,
+    skeletalFrames: models.skeletalFrames,
+    onUnsupported: (step) => {
+      unsupportedNpcSteps[step]++;
+    },
+    onMiss(reason, { id }) {
+      npcMissIds[reason] ??= [];
+      const ids = npcMissIds[reason];
+      if (ids.length < MAX_MISSED_IDS && !ids.includes(id)) ids.push(id);
+    },
+  };
+}
+
+const newNpcPose = (
+  { definitions }: EntitiesHost,
+  { equipmentNpcs }: EntityCounters,
+): NpcPoseContext => ({
+  sequence: definitions.sequence,
+  hasEquipmentNpc: ({ equipmentNpc }) => equipmentNpc !== null,
+  onEquipment({ id }) {
+    equipmentNpcs.draws++;
+    equipmentNpcs.ids.add(id);
+  },
+});
+
+const newPlayerPorts = (
+  { definitions, models, world }: EntitiesHost,
+  { unsupportedPlayerSteps }: EntityCounters,
+): PlayerModelPorts => ({
+  fetch: models.fetch,
+  cached: models.files.cached,
+  item: definitions.itemDefinition,
+  identityKit: definitions.identityKit,
+  frame: models.frame,
+  masks: (id, varn) => definitions.sequence(id, varn)?.masks ?? null,
+  animatedHueShift: () => (world.tick >> 1) & HUE_MASK,
+  onUnsupported: (step) => {
+    unsupportedPlayerSteps[step]++;
+  },
+});
