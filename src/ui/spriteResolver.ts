@@ -10,29 +10,40 @@ export interface SpriteSources {
   itemIcon?(item: number, count: number, outline: number, zoom: number): Sprite | null;
 }
 
-/** Turns sprite references into pixels. Composed, resized and cut ones are made anew at each call. */
+/**
+ * Turns sprite references into pixels. What was found is remembered by its reference, which never
+ * changes: interfaces ask for all their pictures in every frame.
+ */
 export function spriteResolver(sources: SpriteSources): (ref: SpriteRef | null) => Sprite | null {
+  const found = new WeakMap<SpriteRef, Sprite>();
   return (ref) => {
     if (!ref) return null;
-    switch (ref.kind) {
-      case "archive":
-        return sources.archive(ref.name, ref.index);
-      case "store":
-        return sources.store(ref.store, ref.id);
-      case "composed": {
-        const pieces = sources.backgroundPieces();
-        return pieces && imageSprite(buildBackground(pieces, ref.width, ref.height, ref.divider));
-      }
-      case "resized": {
-        const image = sources.store(ref.store, ref.id);
-        return image && resizeSprite(image, ref.width, ref.height);
-      }
-      case "cut": {
-        const image = sources.store(ref.store, ref.id);
-        return image && cutSprite(image, ref.width, ref.height);
-      }
-      case "itemIcon":
-        return sources.itemIcon?.(ref.item, ref.count, ref.outline, ref.zoom) ?? null;
+    // Icons change with the brightness.
+    if (ref.kind === "itemIcon") {
+      return sources.itemIcon?.(ref.item, ref.count, ref.outline, ref.zoom) ?? null;
     }
+    const known = found.get(ref);
+    if (known) return known;
+    const sprite = make(ref, sources);
+    if (sprite) found.set(ref, sprite);
+    return sprite;
   };
+}
+
+function make(
+  ref: Exclude<SpriteRef, { kind: "itemIcon" }>,
+  sources: SpriteSources,
+): Sprite | null {
+  if (ref.kind === "archive") return sources.archive(ref.name, ref.index);
+  if (ref.kind === "composed") {
+    const pieces = sources.backgroundPieces();
+    return pieces && imageSprite(buildBackground(pieces, ref.width, ref.height, ref.divider));
+  }
+  const image = sources.store(ref.store, ref.id);
+  if (!image || ref.kind === "store") return image;
+  // Bars are cut to what is left, which the server may count below nothing.
+  if (ref.width < 0 || ref.height < 0) return null;
+  return ref.kind === "cut"
+    ? cutSprite(image, ref.width, ref.height)
+    : resizeSprite(image, ref.width, ref.height);
 }
