@@ -1,6 +1,4 @@
 // The models of a busy scene: 600 of 300 faces each, projected and drawn from another side every frame.
-import assert from "node:assert/strict";
-import { measure } from "mitata";
 import { ModelProjector, type ProjectionContext } from "../src/rendering/ModelProjector";
 import { ModelRenderer } from "../src/rendering/ModelRenderer";
 import type { Model } from "../src/rendering/model";
@@ -13,6 +11,7 @@ import { modelOf } from "../test/rendering/modelOf";
 import { plainOrder } from "../test/rendering/plainFaceOrder";
 import { ahead, cameraAt, orderOf } from "../test/rendering/projection";
 import { seededRandom } from "../test/rendering/random";
+import { check, checkHeap, time } from "./drawing";
 
 const MODELS = 600;
 const WIDTH = 765;
@@ -55,10 +54,15 @@ const places = models.map((_, at) => ({
   distance: at % 10 === 0 ? 70 : between(400, 3500),
 }));
 
-const raster = new Raster3D(new Raster2D(WIDTH, HEIGHT, allocatePixels(WIDTH * HEIGHT)));
-raster.fieldOfView = 600;
 const projector = new ModelProjector();
-const renderer = new ModelRenderer(projector, raster);
+function rendererOver(pixels: Int32Array): ModelRenderer {
+  const raster = new Raster3D(new Raster2D(WIDTH, HEIGHT, pixels));
+  raster.fieldOfView = 600;
+  return new ModelRenderer(projector, raster);
+}
+const compiled = rendererOver(allocatePixels(WIDTH * HEIGHT));
+const scripted = rendererOver(new Int32Array(WIDTH * HEIGHT));
+const { raster } = compiled;
 const view = {
   originViewX: raster.originViewX,
   originViewY: raster.originViewY,
@@ -98,8 +102,8 @@ function walk(visit: (model: Model, context: ProjectionContext) => void): void {
   }
 }
 const projectAll = () => walk(() => {});
-const drawAll = () => {
-  raster.clearDepth();
+const drawAll = (renderer = compiled) => {
+  renderer.raster.clearDepth();
   walk((model, context) => renderer.drawModel(model, context, false));
 };
 
@@ -110,23 +114,13 @@ walk((model) => {
   faces += order.length;
   clipped += order.filter((face) => projector.reduce[face] === 1).length;
   if (!order.some((face) => projector.reduce[face] === 1)) {
-    assert.deepEqual(order, plainOrder(projector, model));
+    check(`${order}` === `${plainOrder(projector, model)}`, "faces are out of order");
   }
 });
 console.log(`${MODELS} models, ${faces} faces in view, ${clipped} of them across the near plane`);
 
-async function time(name: string, work: () => void): Promise<void> {
-  const { samples } = await measure(work, { min_samples: 200 });
-  const sorted = samples.toSorted((a, b) => a - b);
-  const [median, p95] = [0.5, 0.95].map((share) => sorted[Math.floor(sorted.length * share)] / 1e6);
-  console.log(`  ${name}: median ${median.toFixed(3)} ms, 95th percentile ${p95.toFixed(3)} ms`);
-}
 await time("project", projectAll);
-await time("project and draw", drawAll);
+await time("project and draw", () => drawAll());
+await time("project and draw without compiled fills", () => drawAll(scripted));
 
-globalThis.gc?.();
-const before = process.memoryUsage().heapUsed;
-for (let count = 0; count < FRAMES; count++) drawAll();
-const growth = process.memoryUsage().heapUsed - before;
-console.log(`  heap after ${FRAMES} frames, uncollected: ${(growth / 1024).toFixed(0)} KB more`);
-assert.ok(growth < 256 * 1024, "projecting or drawing allocates");
+checkHeap(FRAMES, () => drawAll(), false);

@@ -1,8 +1,5 @@
 // The 3D share of a busy frame: 20,000 small triangles over a cleared depth buffer, then the
 // conversion for the canvas. The fills' throughput stands beside that of a plain `fill`, the limit.
-import assert from "node:assert/strict";
-import { createHash } from "node:crypto";
-import { measure } from "mitata";
 import { toRgbaOpaque } from "../src/platform/Surface";
 import { allocatePixels, kernelOf } from "../src/rendering/PixelKernel";
 import { buildPalette } from "../src/rendering/palette";
@@ -11,6 +8,7 @@ import { DEPTH_FAR, Raster3D } from "../src/rendering/Raster3D";
 import { firstDifference } from "../test/rendering/firstDifference";
 import * as plain from "../test/rendering/plainRaster3D";
 import { seededRandom } from "../test/rendering/random";
+import { check, checkHeap, nameOf, time } from "./drawing";
 
 const GOURAUD = 15000;
 const TEXTURED = 5000;
@@ -144,14 +142,6 @@ function drawPlainly(raster: Raster3D, gouraud: Face[], textured: Face[]): Int32
   return scene.pixels;
 }
 
-async function time(name: string, draw: () => void): Promise<number> {
-  const { samples } = await measure(draw, { min_samples: 300 });
-  const sorted = samples.toSorted((a, b) => a - b);
-  const [median, p95] = [0.5, 0.95].map((share) => sorted[Math.floor(sorted.length * share)] / 1e6);
-  console.log(`  ${name}: median ${median.toFixed(3)} ms, 95th percentile ${p95.toFixed(3)} ms`);
-  return median;
-}
-
 for (const [width, height] of [
   [765, 503],
   [1920, 1080],
@@ -163,7 +153,7 @@ for (const [width, height] of [
   };
   const raster = rasterOver(allocatePixels(width * height));
   const { target } = raster;
-  assert.ok(kernelOf(target.pixels), "the compiled fills are not in use");
+  check(kernelOf(target.pixels) !== null, "the compiled fills are not in use");
   const shown = new Int32Array(width * height);
   const gouraud = randomFaces(GOURAUD, 60, width, height);
   const textured = randomFaces(TEXTURED, 60, width, height);
@@ -177,23 +167,18 @@ for (const [width, height] of [
   const drawFrame = () => drawFrameOn(raster);
 
   drawFrame();
-  assert.equal(firstDifference(target.pixels, drawPlainly(raster, gouraud, textured)), "none");
-  const hash = createHash("sha256").update(target.pixels).digest("hex").slice(0, 16);
-  console.log(`${width} x ${height}: pixels ${hash}, as the plain version draws them`);
+  const difference = firstDifference(target.pixels, drawPlainly(raster, gouraud, textured));
+  check(difference === "none", `not as the plain version draws it: ${difference}`);
+  console.log(
+    `${width} x ${height}: picture ${nameOf(target.pixels)}, as the plain version draws it`,
+  );
   const frame = await time("frame", drawFrame);
-  if (width === 765) assert.ok(frame < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
+  if (width === 765) check(frame < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
 
   const scripted = rasterOver(new Int32Array(width * height));
   await time("frame without compiled fills", () => drawFrameOn(scripted));
-  assert.equal(firstDifference(scripted.target.pixels, target.pixels), "none");
-
-  globalThis.gc?.();
-  const before = process.memoryUsage().heapUsed;
-  for (let count = 0; count < FRAMES; count++) drawFrame();
-  globalThis.gc?.();
-  const growth = process.memoryUsage().heapUsed - before;
-  console.log(`  heap after ${FRAMES} frames: ${(growth / 1024).toFixed(0)} KB more`);
-  assert.ok(growth < 256 * 1024, "the heap grows");
+  check(nameOf(scripted.target.pixels) === nameOf(target.pixels), "the two pictures differ");
+  checkHeap(FRAMES, drawFrame);
 
   // Back to front, so that every pixel is drawn.
   const byDepth = (faces: Face[]) => faces.toSorted((a, b) => b.triangle.z[0] - a.triangle.z[0]);

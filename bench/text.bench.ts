@@ -1,7 +1,4 @@
 // The 2D share of a busy frame: 300 sprites and 150 marked-up lines, at both canvas sizes.
-import assert from "node:assert/strict";
-import { createHash } from "node:crypto";
-import { measure } from "mitata";
 import { Font } from "../src/rendering/font";
 import { Raster2D } from "../src/rendering/Raster2D";
 import { drawSprite, drawSpriteBlended } from "../src/rendering/spriteBlit";
@@ -10,6 +7,7 @@ import { firstDifference } from "../test/rendering/firstDifference";
 import { fontFiles, PlainFont, randomGlyphs } from "../test/rendering/plainFont";
 import { plainBlit } from "../test/rendering/plainSprite";
 import { seededRandom } from "../test/rendering/random";
+import { check, checkHeap, nameOf, time } from "./drawing";
 
 const SPRITES = 300;
 const LINES = 150;
@@ -91,23 +89,15 @@ for (const [width, height] of [
     plainFont.drawEffect(plain, what, x, y);
   }
   drawFrame();
-  assert.equal(firstDifference(raster.pixels, plain.pixels), "none");
-  const hash = createHash("sha256").update(raster.pixels).digest("hex").slice(0, 16);
-  console.log(`${width} x ${height}: pixels ${hash}, as the plain version draws them`);
+  const difference = firstDifference(raster.pixels, plain.pixels);
+  check(difference === "none", `not as the plain version draws it: ${difference}`);
+  console.log(
+    `${width} x ${height}: picture ${nameOf(raster.pixels)}, as the plain version draws it`,
+  );
 
-  for (const [name, draw] of Object.entries({ drawSprites, drawLines, drawFrame })) {
-    const stats = await measure(draw, { min_samples: 300 });
-    const times = stats.samples.toSorted((a, b) => a - b);
-    const [median, p95] = [0.5, 0.95].map((share) => times[Math.floor(times.length * share)] / 1e6);
-    console.log(`  ${name}: median ${median.toFixed(3)} ms, 95th percentile ${p95.toFixed(3)} ms`);
-    if (name === "drawFrame") assert.ok(median < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
-  }
-
-  globalThis.gc?.();
-  const before = process.memoryUsage().heapUsed;
-  for (let frame = 0; frame < FRAMES; frame++) drawFrame();
-  globalThis.gc?.();
-  const growth = process.memoryUsage().heapUsed - before;
-  console.log(`  heap after ${FRAMES} frames: ${(growth / 1024).toFixed(0)} KB more`);
-  assert.ok(growth < 256 * 1024, "the heap grows");
+  await time("sprites", drawSprites);
+  await time("lines", drawLines);
+  const frame = await time("frame", drawFrame);
+  check(frame < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
+  checkHeap(FRAMES, drawFrame);
 }
