@@ -1,26 +1,38 @@
-// The game's screen. There is no 3D world on it yet: it says where the player stands and who is near.
-import type { Host } from "./host";
-import { requireFont } from "./host";
+// The game's screen: the world, or a line that says why there is none.
+import type { Font } from "../src/rendering/font";
+import type { Raster2D } from "../src/rendering/Raster2D";
+import { timePass } from "./frameTiming";
+import { type Host, requireFont } from "./host";
+import { prepareWorldDraw, worldDrawer } from "./wiring/worldDraw";
 
-const TITLE_COLOUR = 0xffffff;
-const TEXT_COLOUR = 0xffff00;
-const LINE_HEIGHT = 20;
+const LOADING_MAP = "Loading the map...";
+const NOTICE_COLOUR = 0xffffff;
+const NOTICE_PADDING = 10;
 
-export function drawGameScreen(host: Host): void {
-  const { screen, world, login } = host;
-  const { raster } = screen;
-  const { localPlayer, baseX, baseY, plane } = world;
-  const place = `${baseX + localPlayer.pathX[0]}, ${baseY + localPlayer.pathY[0]}, plane ${plane}`;
-  const around = `Nearby players: ${world.playerIndices.length}, characters: ${world.npcIndices.length}`;
+/** Draws a frame of the game; made once. */
+export function gameScreen(host: Host): () => void {
+  const drawWorld = worldDrawer(host);
+  return () => {
+    if (host.maps.ready) timePass("world", drawWorld);
+    else prepareWorldDraw(host);
+    const notice = noticeOf(host);
+    if (notice) drawNotice(host.screen.raster, requireFont(host, "newBoldFont"), notice);
+  };
+}
 
+function noticeOf({ game, login, maps }: Host): string | null {
+  // The world stands still then, so the player must learn why.
+  if (game.client && !game.client.state.loggedIn) return login?.state.message || null;
+  return maps.ready ? null : LOADING_MAP;
+}
+
+/** A line in a box, over the middle of what was drawn before. */
+function drawNotice(raster: Raster2D, font: Font, text: string): void {
+  const width = font.measure(text) + 2 * NOTICE_PADDING;
+  const height = font.ascent + 2 * NOTICE_PADDING;
+  const x = (raster.width - width) >> 1;
+  const y = (raster.height - height) >> 1;
   raster.resetClip();
-  raster.clear();
-  const font = requireFont(host, "newBoldFont");
-  const message = login?.state.message ?? "";
-  const lines = [localPlayer.name || "Entering the world…", place, around, message];
-  const top = (raster.height >> 1) - LINE_HEIGHT;
-  lines.forEach((line, row) => {
-    const x = (raster.width - font.measure(line)) >> 1;
-    font.draw(raster, line, x, top + row * LINE_HEIGHT, row === 0 ? TITLE_COLOUR : TEXT_COLOUR);
-  });
+  raster.fillRect(x, y, width, height, 0);
+  font.draw(raster, text, x + NOTICE_PADDING, y + height - NOTICE_PADDING, NOTICE_COLOUR);
 }

@@ -20,9 +20,11 @@ import type { Page } from "./page";
 import type { AccountKeeper } from "./playerFiles";
 import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
+import type { CameraState } from "./wiring/camera";
 import type { Definitions } from "./wiring/definitions";
 import type { Entities } from "./wiring/entities";
 import type { Models } from "./wiring/models";
+import type { WorldDraw } from "./wiring/worldDraw";
 
 export interface Host {
   readonly page: Page;
@@ -39,6 +41,8 @@ export interface Host {
   readonly world: World;
   readonly maps: MapLoader;
   readonly entities: Entities;
+  readonly camera: CameraState;
+  readonly worldDraw: WorldDraw;
   readonly storeSprite: StoreSprite;
   readonly loginArt: LoadingAssets;
   /** The login screen, once the cache has loaded. */

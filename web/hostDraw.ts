@@ -3,7 +3,7 @@ import { type DrawStages, runDraw } from "../src/core/drawRouter";
 import { displayedPercentage } from "../src/core/loadProcess";
 import { drawBootBar } from "./bootBar";
 import { timePass } from "./frameTiming";
-import { drawGameScreen } from "./gameScreen";
+import { gameScreen } from "./gameScreen";
 import type { Host } from "./host";
 import { status } from "./page";
 import type { Running } from "./running";
@@ -20,7 +20,7 @@ export function hostDraw(host: Host, running: Running): () => void {
   });
   const stages: DrawStages = {
     loginScreen: () => host.login?.draw(raster, progress()),
-    gameScreen: () => timePass("world", () => drawGameScreen(host)),
+    gameScreen: gameScreen(host),
     present: () => {
       running.framesPresented++;
       timePass("present", () => surface.present());

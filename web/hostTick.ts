@@ -8,6 +8,7 @@ import { bootSurface, status } from "./page";
 import { saveCacheOrReport } from "./pageLifecycle";
 import type { Running } from "./running";
 import { attachSession, closeEndedGame } from "./wiring/attach";
+import { updateFollowState, zoomByWheel } from "./wiring/camera";
 import { buildLoginRoot } from "./wiring/login";
 
 const SAVE_EVERY_MILLIS = 5000;
@@ -16,6 +17,7 @@ export function hostTick(host: Host, running: Running): void {
   const { input, boot, game } = host;
   running.ticksStarted++;
   takeWheelNotches(input.wheel);
+  zoomByWheel(host);
   input.touch.tick(performance.now());
   input.touch.flushOne();
   if (!game.client) {
@@ -49,10 +51,18 @@ export function hostTick(host: Host, running: Running): void {
   if (game.client) {
     game.client.loop.clientTick();
     running.logicTicks++;
-    host.maps.tick();
+    tickMaps(host);
     closeEndedGame(host);
   }
   running.ticksFinished++;
+}
+
+/** The first frame of a new scene must not look for the player where they stood in the old one. */
+function tickMaps(host: Host): void {
+  const { maps } = host;
+  const { sceneGeneration } = maps;
+  maps.tick();
+  if (maps.sceneGeneration !== sceneGeneration) updateFollowState(host);
 }
 
 /** Saves what has been downloaded, now and for the rest of the page's life. */

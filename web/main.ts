@@ -23,10 +23,12 @@ import { openScreen } from "./screen";
 import { fetchStartFiles } from "./startFiles";
 import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
+import { newCameraState } from "./wiring/camera";
 import { wireDefinitions } from "./wiring/definitions";
 import { wireEntities } from "./wiring/entities";
 import { newMapLoader } from "./wiring/maps";
 import { wireModels } from "./wiring/models";
+import { newWorldDraw } from "./wiring/worldDraw";
 
 async function main(): Promise<void> {
   const page = openPage();
@@ -79,6 +81,8 @@ async function main(): Promise<void> {
     world,
     maps,
     entities: wireEntities({ definitions, maps, models, reportFrameError, ui, world }),
+    camera: newCameraState(),
+    worldDraw: newWorldDraw(screen.raster, parameters.debug),
     loginArt,
     login: null,
     game,

@@ -6,7 +6,7 @@ import { logIn, USERNAME_FIELD } from "../../tools/logIn";
 import { openGame, type Visit, visit } from "./play";
 import { showsText } from "./textOnScreen";
 
-const YELLOW = 0xffff00;
+const WHITE = 0xffffff;
 
 async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
   const player = await visit(options);
@@ -33,15 +33,11 @@ test("refuses a wrong password, lets the right one in, and plays until the serve
   await logIn(player.page, player.world.account);
   await statusSays(player, "screen game");
 
-  // The villagers are there from the start; the other player comes by after a while.
-  const population = "Nearby players: 1, characters: 3";
-  await expect
-    .poll(() => showsText(page, population, YELLOW), { timeout: 30_000, interval: 500 })
-    .toBe(true);
-
   await expect.poll(() => world.received.length, { timeout: 10_000 }).toBeGreaterThan(3);
   world.send(logout());
   await statusSays(player, "screen game · the game has ended");
+  const ending = "The game has ended. Reload the page to log in again.";
+  expect(await showsText(page, ending, WHITE)).toBe(true);
 });
 
 test("asks for the text of a picture, and solves the real proof of work beside the drawing", async () => {

@@ -6,6 +6,7 @@ import type { LoginSession } from "../../src/protocol/LoginClient";
 import { timePass } from "../frameTiming";
 import type { Host } from "../host";
 import { status } from "../page";
+import { updateCamera } from "./camera";
 import { loadRegion } from "./maps";
 
 const GAME_ENDED = "The game has ended. Reload the page to log in again.";
@@ -47,9 +48,13 @@ function newClient(host: Host): VestrelClient {
       spawnGroundItem: (plane, x, y) => maps.spawnGroundItem(plane, x, y),
     },
     input,
-    content: contentStages({
-      updateEntities: entityTickContext(world, () => world.tick, definitions),
-    }),
+    content: {
+      ...contentStages({
+        updateEntities: entityTickContext(world, () => world.tick, definitions),
+      }),
+      processInteraction: () => updateCamera(host),
+    },
+    cameraAngles: () => host.camera.angles,
     host: { hasFocus: () => document.hasFocus() },
     report: (message, kind) => reportPacketError("client", message, kind),
   });

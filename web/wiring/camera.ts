@@ -1,0 +1,170 @@
+// The world's camera: what the player's input and the server's packets make of it between two frames.
+import {
+  applyAngleDeltas,
+  type CameraAngles,
+  type FollowCamera,
+  keyboardAngleVelocities,
+  mouseAngleVelocities,
+  newFollowCamera,
+  updateFollowCamera,
+} from "../../src/scene/camera";
+import { focusTarget } from "../../src/scene/cameraFocus";
+import { cameraLockAngles } from "../../src/scene/cameraLock";
+import { type CameraPose, newCameraPose } from "../../src/scene/cameraPose";
+import {
+  advanceQuakes,
+  beginQuake,
+  clearQuakes,
+  newQuakeState,
+  QUAKE_AXES,
+  type QuakeState,
+} from "../../src/scene/cameraShake";
+import { RENDER_FIELD_OF_VIEW, stepZoom } from "../../src/scene/cameraZoom";
+import type { Point } from "../../src/scene/frameLayout";
+import type { CameraShake } from "../../src/world/cameraControl";
+import { heightMapFor, tileFlagsFor, tileHeightAt } from "../../src/world/groundHeight";
+import type { Host } from "../host";
+
+const START_PITCH = 280;
+/** The middle mouse button, or any with Alt held. */
+const DRAG_BUTTON = 4;
+/** The places of the arrows among the held keys. */
+const Arrow = { Left: 1, Right: 2, Up: 3, Down: 4 } as const;
+/** The side panel's width, where the wheel doesn't zoom. */
+const FIXED_ZOOM_WIDTH = 512;
+const SIDE_PANEL_WIDTH = 200;
+
+export interface CameraState {
+  /** How the player has turned the camera, and how fast it still turns. */
+  angles: CameraAngles;
+  /** A pinch may leave a fraction. */
+  zoom: number;
+  /** What the pointer of a drag has moved away from. */
+  dragAnchor: Point | null;
+  /** Two fingers that turn the camera. */
+  readonly touch: { active: boolean; x: number; y: number };
+  follow: FollowCamera;
+  /** Where the one stands whom the camera follows. */
+  focus: Point;
+  readonly quake: QuakeState;
+  /** The pose of the last frame before it was shaken, and the one that the frame was drawn from. */
+  readonly held: CameraPose;
+  readonly drawn: CameraPose;
+  lastPitch: number;
+  /** What the server has done to the camera. */
+  readonly stats: Record<CameraEvent, number>;
+}
+
+type CameraEvent = "shaken" | "cleared" | "shakeOutOfRange" | "lookAts" | "lookAtsRun";
+
+export const newCameraState = (): CameraState => ({
+  angles: { pitch: START_PITCH, yaw: 0, pitchVelocity: 0, yawVelocity: 0 },
+  zoom: RENDER_FIELD_OF_VIEW,
+  dragAnchor: null,
+  touch: { active: false, x: 0, y: 0 },
+  follow: newFollowCamera(),
+  focus: { x: 0, y: 0 },
+  quake: newQuakeState(),
+  held: newCameraPose(),
+  drawn: newCameraPose(),
+  lastPitch: 0,
+  stats: { shaken: 0, cleared: 0, shakeOutOfRange: 0, lookAts: 0, lookAtsRun: 0 },
+});
+
+/** One tick of the camera, while there is a world to look at. */
+export function updateCamera(host: Host): void {
+  if (!host.maps.ready) return;
+  updateFollowState(host);
+  updateCameraAngles(host);
+  advanceQuakes(host.camera.quake);
+}
+
+export function updateFollowState({ camera, maps, ui, world }: Host): void {
+  if (!maps.ready) return;
+  const { focusNpcIndex, focusPlayerIndex } = ui.camera;
+  const { x, y } = focusTarget(focusNpcIndex, focusPlayerIndex, {
+    npc: (slot) => world.npcs[slot] ?? null,
+    player: (slot) => world.players[slot] ?? null,
+    localPlayer: world.localPlayer,
+  });
+  const heights = heightMapFor(maps.scene);
+  const flags = tileFlagsFor(maps.scene);
+  camera.focus = { x, y };
+  camera.follow = updateFollowCamera(camera.follow, x, y, world.plane, heights, flags);
+}
+
+export function updateCameraAngles({ camera, input }: Host): void {
+  const { keyArray } = input.keys;
+  const isHeld = (key: number) => keyArray[key] === 1;
+  camera.angles = keyboardAngleVelocities(
+    camera.angles,
+    isHeld(Arrow.Left),
+    isHeld(Arrow.Right),
+    isHeld(Arrow.Up),
+    isHeld(Arrow.Down),
+  );
+  const pointer = dragPointer(camera, input);
+  if (pointer) {
+    const dragged = mouseAngleVelocities(
+      camera.angles,
+      camera.dragAnchor ?? pointer,
+      pointer.x,
+      pointer.y,
+    );
+    camera.angles = dragged.angles;
+    camera.dragAnchor = dragged.anchor;
+  } else {
+    camera.dragAnchor = null;
+  }
+  camera.angles = applyAngleDeltas(camera.angles);
+}
+
+function dragPointer({ touch }: CameraState, { mouse }: Host["input"]): Point | null {
+  // Fingers lie between pixels, but angles are whole.
+  if (touch.active) return { x: Math.trunc(touch.x), y: Math.trunc(touch.y) };
+  const { x, y, currentButton } = mouse.sampled;
+  return currentButton === DRAG_BUTTON ? { x, y } : null;
+}
+
+/** The wheel over the 3D view brings the camera nearer or takes it away. */
+export function zoomByWheel({ camera, game, input, screen, ui }: Host): void {
+  const { rotation } = input.wheel.state;
+  if (rotation === 0 || !game.client || ui.stack.openInterfaceId !== -1) return;
+  const { resized, canvasWidth } = screen.layout;
+  const viewWidth = resized ? canvasWidth - SIDE_PANEL_WIDTH : FIXED_ZOOM_WIDTH;
+  if (input.mouse.sampled.x < viewWidth) camera.zoom = stepZoom(camera.zoom, rotation, resized);
+}
+
+// ── The server's hold on the camera. ──
+
+/** Null ends every shake. */
+export function applyCameraShake({ quake, stats }: CameraState, shake: CameraShake | null): void {
+  if (shake === null) {
+    clearQuakes(quake);
+    stats.cleared++;
+  } else if (shake.axis >= QUAKE_AXES) {
+    stats.shakeOutOfRange++;
+  } else {
+    beginQuake(quake, shake.axis, shake.magnitude, shake.amplitude, shake.period);
+    stats.shaken++;
+  }
+}
+
+/** Turns the controls to the point of a camera lock; they are obeyed once the lock is released. */
+export function runCameraLookAt({ camera, maps, ui, world }: Host): void {
+  const { held, stats } = camera;
+  stats.lookAts++;
+  const { pitch, yaw } = cameraLockAngles(ui.camera, {
+    cameraX: held.x,
+    cameraY: held.y,
+    cameraZ: held.z,
+    plane: world.plane,
+    tileHeight: (plane, x, y) => groundHeight(maps, plane, x, y),
+  });
+  camera.angles = { ...camera.angles, pitch, yaw };
+  stats.lookAtsRun++;
+}
+
+/** The ground's height under a point, 0 while there is no ground. */
+const groundHeight = ({ ready, scene }: Host["maps"], plane: number, x: number, y: number) =>
+  ready ? tileHeightAt(plane, y, x, heightMapFor(scene), tileFlagsFor(scene)) : 0;

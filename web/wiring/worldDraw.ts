@@ -1,0 +1,130 @@
+// Draws the world, and over it what belongs there.
+import type { Raster2D } from "../../src/rendering/Raster2D";
+import { deriveCameraFrame } from "../../src/scene/cameraFrame";
+import { writePose } from "../../src/scene/cameraPose";
+import type { Rectangle } from "../../src/scene/frameLayout";
+import { SKY_CLEAR_DISABLED } from "../../src/scene/frameSetup";
+import { idlePicking, type ScenePicking } from "../../src/scene/scenePicking";
+import { visibilityMapFor } from "../../src/scene/visibility";
+import { drawWorldOverlay } from "../../src/scene/worldOverlay";
+import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
+import { drawDebugText } from "../debugText";
+import type { Host } from "../host";
+import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";
+import { overlayStages, overlayState } from "./overlay";
+
+/** Without roofs every frame ends at the player's own plane. */
+const ROOFS_ENABLED = false;
+const PITCH_RELAX_ENABLED = false;
+
+export interface WorldDraw {
+  readonly picking: ScenePicking;
+  readonly render: WorldRenderState;
+  /** The client's cycle at the last frame. */
+  drawnCycle: number;
+  /** Whether developers see where they are. */
+  debugText: boolean;
+}
+
+export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw => ({
+  picking: idlePicking(),
+  render: new WorldRenderState(target),
+  drawnCycle: 0,
+  debugText,
+});
+
+/** Makes what the first frame would have to wait for. */
+export function prepareWorldDraw({ screen }: Host): void {
+  const { width, height } = screen.layout.viewport;
+  visibilityMapFor(width, height);
+}
+
+/** Draws a frame of the world, while the map is ready. */
+export function worldDrawer(host: Host): () => void {
+  const { maps, screen, worldDraw } = host;
+  const { raster, layout } = screen;
+  const stages = overlayStages(host);
+  return () => {
+    // What is placed for this frame must be gone before the next one, or it would leave ghosts.
+    try {
+      drawScene(host);
+    } finally {
+      maps.graph.clearMultiTileLocs();
+    }
+    raster.resetClip();
+    clearAround(raster, layout.viewport);
+
+    const cycle = host.game.client?.timers.cycleTimer ?? 0;
+    drawWorldOverlay(overlayState(host, cycle - worldDraw.drawnCycle), stages);
+    worldDraw.drawnCycle = cycle;
+    raster.resetClip();
+    if (worldDraw.debugText) drawDebugText(host);
+  };
+}
+
+/** After the scene, whose triangles reach past the view's left and top edges. */
+function clearAround(raster: Raster2D, { x, y, width, height }: Rectangle): void {
+  raster.fillRect(0, 0, raster.width, y, 0);
+  raster.fillRect(0, y, x, height, 0);
+  raster.fillRect(x + width, y, raster.width - x - width, height, 0);
+  raster.fillRect(0, y + height, raster.width, raster.height - y - height, 0);
+}
+
+function drawScene(host: Host): void {
+  const { input, maps, screen, worldDraw } = host;
+  const { picking } = worldDraw;
+  const { viewport } = screen.layout;
+  picking.mouseX = input.mouse.sampled.x - viewport.x;
+  picking.mouseY = input.mouse.sampled.y - viewport.y;
+
+  renderSceneFrame(
+    screen.raster,
+    maps.graph,
+    maps.scene,
+    frameOptions(host),
+    picking,
+    worldDraw.render,
+  );
+}
+
+function frameOptions(host: Host): SceneFrameOptions {
+  const { boot, camera, reportFrameError, screen } = host;
+  const { camera: pose, roofPlane } = nextCameraFrame(host);
+  return {
+    camera: pose,
+    plane: roofPlane,
+    skyColour: SKY_CLEAR_DISABLED,
+    fieldOfView: Math.trunc(camera.zoom),
+    viewport: screen.layout.viewport,
+    textureLoader: boot.assets.textures,
+    report: (error) => reportFrameError("a thing of the scene threw", error),
+  };
+}
+
+/** Moves the camera on to this frame. */
+function nextCameraFrame({ camera, maps, ui, world }: Host) {
+  const { angles, follow, focus } = camera;
+  const frame = deriveCameraFrame({
+    camAngleX: angles.pitch,
+    camAngleY: angles.yaw,
+    altitudeAdjustment: follow.altitudeAdjustment,
+    focal: follow.focal,
+    focalAltitude: follow.altitude,
+    locked: ui.camera.locked,
+    camera: camera.held,
+    quake: camera.quake,
+    plane: world.plane,
+    heights: heightMapFor(maps.scene),
+    flags: tileFlagsFor(maps.scene),
+    focusX: focus.x,
+    focusY: focus.y,
+    roofsEnabled: ROOFS_ENABLED,
+    pitchRelaxed: PITCH_RELAX_ENABLED,
+    lastPitch: camera.lastPitch,
+    random: Math.random,
+  });
+  writePose(camera.held, frame.restore);
+  writePose(camera.drawn, frame.camera);
+  camera.lastPitch = frame.lastPitch;
+  return frame;
+}
