@@ -47,6 +47,29 @@ export interface ProjectionContext {
   camLeftRightY: number;
 }
 
+/** How icons and interfaces see their models; each sets where on the screen the view axis lies. */
+export const ICON_PROJECTION: Readonly<ProjectionContext> = Object.freeze({
+  fieldOfView: 512,
+  originViewX: 0,
+  originViewY: 0,
+  viewportCenterX: 0,
+  viewportCenterY: 0,
+  lastX: 0,
+  cameraX: 0,
+  cameraY: 0,
+  cameraZ: 0,
+  unitDrawDistance: 0,
+  depthBuffer: false,
+  cursorX: 0,
+  cursorY: 0,
+  renderObjects: false,
+  particles: DISCARDING_PARTICLES,
+  camUpDownX: 0,
+  camUpDownY: 0,
+  camLeftRightX: 0,
+  camLeftRightY: 0,
+});
+
 /** A view-space offset in pixels. */
 export const onScreen = (offset: number, fieldOfView: number, depth: number): number =>
   (Math.imul(offset, fieldOfView) / depth) | 0;

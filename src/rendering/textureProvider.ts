@@ -95,6 +95,11 @@ export class TextureProvider {
     return texture.pixels;
   }
 
+  /** Whether a texture that can't be had now may still arrive: the cache sends some late. */
+  isAwaited(id: number): boolean {
+    return this.failed.has(id) && this.textures[id].cacheBacked;
+  }
+
   /** False: a texel of 0 leaves what is behind it. */
   isTransparent(): boolean {
     return false;
