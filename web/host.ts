@@ -22,7 +22,9 @@ import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
 import type { CameraState } from "./wiring/camera";
 import type { Definitions } from "./wiring/definitions";
+import type { Effects } from "./wiring/effects";
 import type { Entities } from "./wiring/entities";
+import type { ItemIcons } from "./wiring/itemIcons";
 import type { Models } from "./wiring/models";
 import type { WorldDraw } from "./wiring/worldDraw";
 
@@ -41,6 +43,8 @@ export interface Host {
   readonly world: World;
   readonly maps: MapLoader;
   readonly entities: Entities;
+  readonly effects: Effects;
+  readonly icons: ItemIcons;
   readonly camera: CameraState;
   readonly worldDraw: WorldDraw;
   readonly storeSprite: StoreSprite;

@@ -25,7 +25,9 @@ import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
 import { newCameraState } from "./wiring/camera";
 import { wireDefinitions } from "./wiring/definitions";
+import { wireEffects } from "./wiring/effects";
 import { wireEntities } from "./wiring/entities";
+import { wireItemIcons } from "./wiring/itemIcons";
 import { newMapLoader } from "./wiring/maps";
 import { wireModels } from "./wiring/models";
 import { newWorldDraw } from "./wiring/worldDraw";
@@ -81,6 +83,8 @@ async function main(): Promise<void> {
     world,
     maps,
     entities: wireEntities({ definitions, maps, models, reportFrameError, ui, world }),
+    effects: wireEffects({ definitions, maps, models, reportFrameError, world }),
+    icons: wireItemIcons({ boot, models, reportFrameError }),
     camera: newCameraState(),
     worldDraw: newWorldDraw(screen.raster, parameters.debug),
     loginArt,

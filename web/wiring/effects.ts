@@ -1,0 +1,77 @@
+// Puts what flies and what plays on tiles into the scene, anew for each frame.
+import { EffectModels } from "../../src/app/EffectModels";
+import {
+  type EffectContext,
+  processAreaGraphics,
+  processProjectiles,
+} from "../../src/scene/effects";
+import { heightMapFor, tileFlagsFor, tileHeightAt } from "../../src/world/groundHeight";
+import type { Host } from "../host";
+
+const NONE = -1;
+
+type EffectsHost = Pick<Host, "definitions" | "maps" | "models" | "reportFrameError" | "world">;
+
+export interface Effects {
+  /** Runs after the entities' insertion, with the client's cycles since the last frame. */
+  insertEffects(elapsed: number): void;
+  /** Of the last frame: what is still live, and how many of them had no model. */
+  readonly stats: { projectiles: number; areaGraphics: number; modelMisses: number };
+}
+
+export function wireEffects(host: EffectsHost): Effects {
+  const { definitions, maps, models, reportFrameError, world } = host;
+  const stats = { projectiles: 0, areaGraphics: 0, modelMisses: 0 };
+  const effectModels = new EffectModels({
+    spots: { ...models.spots, ports: models.effectPorts },
+    item: definitions.itemDefinition,
+    itemModel: (id) => models.groundItem(id, 1)?.() ?? null,
+    report: (error) => reportFrameError("an effect of the scene threw", error),
+  });
+
+  let elapsed = 0;
+  const context: EffectContext = {
+    get plane() {
+      return world.plane;
+    },
+    get tick() {
+      return world.tick;
+    },
+    get elapsed() {
+      return elapsed;
+    },
+    get scene() {
+      return maps.graph;
+    },
+    get localPlayerIndex() {
+      return world.localPlayerIndex;
+    },
+    localPlayer: world.localPlayer,
+    // Items that fly have no spot animation.
+    sequence: (id, varn) => (id === NONE ? null : definitions.graphicSequence(id, varn)),
+    renderable(effect) {
+      const renderable = effectModels.renderable(effect);
+      if (renderable === null) stats.modelMisses++;
+      return renderable;
+    },
+    tileHeight: (plane, x, y) =>
+      tileHeightAt(plane, y, x, heightMapFor(maps.scene), tileFlagsFor(maps.scene)),
+    npcAt: (index) => world.npcs[index] ?? null,
+    playerAt: (index) => world.players[index] ?? null,
+  };
+
+  return {
+    stats,
+    insertEffects(cycles) {
+      if (!maps.ready) return;
+      const { projectiles, areaGraphics } = world.effects;
+      elapsed = cycles;
+      stats.modelMisses = 0;
+      effectModels.nextFrame();
+      processProjectiles(projectiles, context);
+      stats.projectiles = projectiles.length;
+      processAreaGraphics(areaGraphics, context);
+      stats.areaGraphics = areaGraphics.length;
+    },
+  };
+}
