@@ -1,19 +1,13 @@
 // Draws things of the sample world as the client does, to see whether a change to models still looks
 // right: `npm run draw-model -- windmill stall`. Each gets a row with its four sides, and moves on from
-// one to the next if it is animated.
+// one to the next if it is animated. `npm run draw-model -- icons` shows the icons of all items.
 import { mkdir, writeFile } from "node:fs/promises";
-import { setTimeout as pause } from "node:timers/promises";
 import { fileURLToPath } from "node:url";
 import { PNG } from "pngjs";
-import { WebSocket } from "ws";
 import { thingId, thingNames } from "../sample/content/models/things";
-import { startSampleWorld } from "../sample/SampleWorld";
-import { VestrelBoot } from "../src/app/VestrelBoot";
-import { memoryCacheFiles } from "../src/cache/persistence";
 import { COSINE, SINE } from "../src/core/trig";
 import { FRAME_FORMAT_VARN } from "../src/definitions/seqFrame";
 import { SeqFrameStore } from "../src/definitions/seqFrameStore";
-import { WebSocketTransport } from "../src/platform/browser/WebSocketTransport";
 import {
   DISCARDING_PARTICLES,
   ModelProjector,
@@ -28,66 +22,39 @@ import { ObjectModelCache } from "../src/rendering/objectParts";
 import { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D } from "../src/rendering/Raster3D";
 import { wireDefinitions } from "../web/wiring/definitions";
+import { drawItemSheet } from "./itemSheet";
+import { startSampleClient } from "./sampleClient";
 
-const PICTURE = fileURLToPath(new URL("../.local/models.png", import.meta.url));
+const FOLDER = new URL("../.local/", import.meta.url);
+const ICONS = "icons";
 const CELL = 320;
 const SIDES = 4;
 const BACKGROUND = 0x6f8a58;
 const PITCH = 180;
 const FIELD_OF_VIEW = 512;
-const LOADING_TIMEOUT = 20_000;
 
-const wanted = process.argv.slice(2);
-const names = thingNames.filter((name) => wanted.includes(name));
-if (names.length === 0 || names.length < new Set(wanted).size) {
-  console.error(`Name any of these: ${thingNames.join(", ")}`);
+const wanted = new Set(process.argv.slice(2));
+const showsIcons = wanted.delete(ICONS);
+const names = thingNames.filter((name) => wanted.has(name));
+if (names.length < wanted.size || (names.length === 0 && !showsIcons)) {
+  console.error(`Name any of these: ${[ICONS, ...thingNames].join(", ")}`);
   process.exit(1);
 }
 
-Object.assign(globalThis, { WebSocket });
-const world = await startSampleWorld();
-const boot = await load();
-const rows: Raster2D[][] = [];
-for (const name of names) rows.push(await drawSides(thingId(name)));
-boot.close();
-await world.close();
-await save(rows);
-console.log(PICTURE);
-
-/** Starts the client up to the point where it would show its login screen. */
-async function load(): Promise<VestrelBoot> {
-  const [host, port] = ["127.0.0.1", world.port];
-  const client: VestrelBoot = await VestrelBoot.start({
-    host,
-    port,
-    files: memoryCacheFiles(),
-    transport: new WebSocketTransport({
-      url: `ws://${host}:${port}/bridge`,
-      upstream: { host, port },
-    }),
-    load: {
-      cacheTextures: {
-        groupCapacity: () => client.archives?.textures.groupCapacity() ?? -1,
-        fileExists: (group, file) => client.archives?.textures.fileExists(group, file) ?? false,
-        file: (group, file) => client.archives?.textures.getFile(group, file) ?? null,
-      },
-    },
-  });
-  await whenThere(client, () => client.finished || null);
-  return client;
-}
-
-/** What the cache hands out is on its way for a while after it has been asked for. */
-async function whenThere<T>(client: VestrelBoot, find: () => T | null): Promise<T> {
-  const end = Date.now() + LOADING_TIMEOUT;
-  while (Date.now() < end) {
-    const found = find();
-    if (found !== null) return found;
-    client.tick();
-    await pause(1);
+const client = await startSampleClient();
+const { boot, whenThere } = client;
+if (showsIcons) await save("icons.png", await drawItemSheet(client));
+if (names.length > 0) {
+  const sheet = new Raster2D(SIDES * CELL, names.length * CELL);
+  for (const [row, name] of names.entries()) {
+    const sides = await drawSides(thingId(name));
+    sides.forEach((side, column) => {
+      copy(side, sheet, column * CELL, row * CELL);
+    });
   }
-  throw new Error("the sample world's cache doesn't have it");
+  await save("models.png", sheet);
 }
+await client.close();
 
 async function drawSides(id: number): Promise<Raster2D[]> {
   const { archives, assets } = boot;
@@ -117,8 +84,8 @@ async function drawSides(id: number): Promise<Raster2D[]> {
   for (let side = 0; side < SIDES; side++) {
     const shown = sequence ? Math.floor((side * sequence.frameCount) / SIDES) : 0;
     const frameId = sequence?.primaryFrameIds?.[shown] ?? -1;
-    if (frameId !== -1) await whenThere(boot, () => ports.frame(frameId));
-    const model = await whenThere(boot, () =>
+    if (frameId !== -1) await whenThere(() => ports.frame(frameId));
+    const model = await whenThere(() =>
       buildObjectModel(definition, shape, 0, ports, cache, frameId, sequence),
     );
     const raster = new Raster3D(new Raster2D(CELL, CELL));
@@ -176,17 +143,20 @@ function draw(model: Model, raster: Raster3D, orientation: number): void {
   new ModelRenderer(projector, raster).drawModel(model, context, false);
 }
 
-async function save(pictures: readonly (readonly Raster2D[])[]): Promise<void> {
-  const png = new PNG({ width: SIDES * CELL, height: pictures.length * CELL });
-  pictures.forEach((row, down) => {
-    row.forEach(({ pixels }, across) => {
-      for (let at = 0; at < CELL * CELL; at++) {
-        const y = down * CELL + Math.floor(at / CELL);
-        const x = across * CELL + (at % CELL);
-        png.data.writeUInt32BE(((pixels[at] << 8) | 255) >>> 0, 4 * (y * png.width + x));
-      }
-    });
+function copy({ width, height, pixels }: Raster2D, sheet: Raster2D, x: number, y: number): void {
+  for (let row = 0; row < height; row++) {
+    const from = pixels.subarray(row * width, (row + 1) * width);
+    sheet.pixels.set(from, (y + row) * sheet.width + x);
+  }
+}
+
+async function save(name: string, { width, height, pixels }: Raster2D): Promise<void> {
+  const png = new PNG({ width, height });
+  pixels.forEach((pixel, at) => {
+    png.data.writeUInt32BE(((pixel << 8) | 255) >>> 0, 4 * at);
   });
-  await mkdir(new URL(".", `file://${PICTURE}`), { recursive: true });
-  await writeFile(PICTURE, PNG.sync.write(png));
+  const path = fileURLToPath(new URL(name, FOLDER));
+  await mkdir(FOLDER, { recursive: true });
+  await writeFile(path, PNG.sync.write(png));
+  console.log(path);
 }

@@ -1,0 +1,62 @@
+// All items of the sample world as their icons show them: with a shadow, and with the outline of one that
+// is selected.
+import { items } from "../sample/content/villagers";
+import { newFrameStore, newSkeletonStore } from "../src/app/animationStores";
+import { varnItemToLocal } from "../src/definitions/itemIds";
+import { ICON_SIZE } from "../src/rendering/itemIcon";
+import { Raster2D } from "../src/rendering/Raster2D";
+import type { Sprite } from "../src/rendering/spriteRecord";
+import { wireDefinitions } from "../web/wiring/definitions";
+import { wireItemIcons } from "../web/wiring/itemIcons";
+import { wireModels } from "../web/wiring/models";
+import type { SampleClient } from "./sampleClient";
+
+const OUTLINES = [0, 0xffffff];
+const ITEMS_PER_ROW = 5;
+/** Pixels are drawn so large. */
+const MAGNIFIED = 4;
+const CELL = (ICON_SIZE + 4) * MAGNIFIED;
+const BACKGROUND = 0x3e3529;
+
+export async function drawItemSheet({ boot, whenThere }: SampleClient): Promise<Raster2D> {
+  const definitions = wireDefinitions(boot);
+  const frames = newFrameStore(() => boot.archives);
+  const skeletons = newSkeletonStore(() => boot.archives);
+  const maps = () => ({ sequenceFrames: () => frames, skeletonStore: () => skeletons });
+  const icons = wireItemIcons({
+    boot,
+    models: wireModels({ boot, definitions, maps }),
+    reportFrameError(_, error) {
+      throw error;
+    },
+  });
+
+  const rows = Math.ceil(items.size / ITEMS_PER_ROW);
+  const sheet = new Raster2D(ITEMS_PER_ROW * OUTLINES.length * CELL, rows * CELL);
+  sheet.clear(BACKGROUND);
+  let at = 0;
+  for (const [file, { name }] of items) {
+    const [column, row] = [at % ITEMS_PER_ROW, Math.floor(at / ITEMS_PER_ROW)];
+    for (const [place, outline] of OUTLINES.entries()) {
+      const icon = await whenThere(() => icons.icon(varnItemToLocal(file), 1, outline));
+      drawMagnified(sheet, icon, (column * OUTLINES.length + place) * CELL, row * CELL);
+    }
+    console.log(`row ${row + 1}, item ${column + 1}: ${name}`);
+    at++;
+  }
+  return sheet;
+}
+
+function drawMagnified(
+  sheet: Raster2D,
+  { width, pixels }: Sprite,
+  left: number,
+  top: number,
+): void {
+  pixels.forEach((pixel, at) => {
+    if (pixel === 0) return;
+    const x = left + (at % width) * MAGNIFIED;
+    const y = top + Math.floor(at / width) * MAGNIFIED;
+    sheet.fillRect(x, y, MAGNIFIED, MAGNIFIED, pixel);
+  });
+}
