@@ -41,12 +41,13 @@ export function prepareWorldDraw({ screen }: Host): void {
 
 /** Draws a frame of the world, while the map is ready. */
 export function worldDrawer(host: Host): () => void {
-  const { maps, screen, worldDraw } = host;
+  const { entities, maps, screen, worldDraw } = host;
   const { raster, layout } = screen;
   const stages = overlayStages(host);
   return () => {
     // What is placed for this frame must be gone before the next one, or it would leave ghosts.
     try {
+      entities.insert();
       drawScene(host);
     } finally {
       maps.graph.clearMultiTileLocs();
