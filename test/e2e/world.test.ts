@@ -74,7 +74,9 @@ test("the player stands in the village square, and the camera turns around them"
   await page.mouse.up({ button: "middle" });
   expect((await look(page, isRoof)).y).toBeLessThan(VIEW.height / 3);
 
-  await page.mouse.wheel(0, 300);
-  await page.waitForTimeout(300);
+  for (let notch = 0; notch < 4; notch++) {
+    await page.mouse.wheel(0, 100);
+    await page.waitForTimeout(100);
+  }
   expect((await look(page, isPaving)).share).toBeLessThan(0.9 * square.share);
 });
