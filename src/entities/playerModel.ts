@@ -78,8 +78,7 @@ export interface PlayerModelPorts extends PlayerBodyPorts {
   readonly frame?: FrameLookup;
   /** The transforms that a movement keeps while this sequence plays. */
   masks?(sequenceId: number, varn: boolean): ArrayLike<number> | null;
-  /** Both are on where they are missing. */
-  tweening?(): boolean;
+  /** Whether those who just stand move; they do where this is missing. */
   idleAnimations?(): boolean;
   /** Told of what doesn't show as it should. */
   onUnsupported?(step: PoseFailure | WornFault, error?: unknown): void;
