@@ -1,7 +1,6 @@
 // A frame's effects: 100 things that fly and 2000 graphics of five kinds, each of 300 faces and animated.
 // Then what they cost without their models, and the particles of a crowd.
 import assert from "node:assert/strict";
-import { measure } from "mitata";
 import { EffectModels } from "../src/app/EffectModels";
 import { COSINE, SINE } from "../src/core/trig";
 import { buildAreaGraphicModel } from "../src/definitions/effectModel";
@@ -17,6 +16,7 @@ import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../src
 import { trackProjectile } from "../src/world/projectileMotion";
 import { randomModel } from "../test/rendering/modelOf";
 import { seededRandom } from "../test/rendering/random";
+import { checkHeap, time } from "./drawing";
 
 const PROJECTILES = 100;
 const GRAPHICS = 2000;
@@ -170,23 +170,16 @@ const many = spread(PARTICLES);
 const some = many.slice(0, PARTICLES / 4);
 const blend = (particles: Particle[]) => () => blendParticles(particles, state, canvas, view);
 
-async function time(name: string, work: () => void): Promise<void> {
-  const { samples } = await measure(work, { min_samples: 400 });
-  const sorted = samples.toSorted((a, b) => a - b);
-  const [median, p95] = [0.5, 0.95].map((share) => sorted[Math.floor(sorted.length * share)] / 1e6);
-  console.log(`  ${name}: median ${median.toFixed(3)} ms, 95th percentile ${p95.toFixed(3)} ms`);
-}
 await time(`${PROJECTILES} projectiles and ${GRAPHICS} graphics`, frame);
 await time(`${CROWD} projectiles without their models`, fly);
 await time(`${PARTICLES} particles`, blend(many));
 await time(`${some.length} particles`, blend(some));
 
-globalThis.gc?.();
-const before = process.memoryUsage().heapUsed;
-for (let count = 0; count < 300; count++) {
-  fly();
-  blend(some)();
-}
-const growth = process.memoryUsage().heapUsed - before;
-console.log(`  heap after 300 frames, uncollected: ${(growth / 1024).toFixed(0)} KB more`);
-assert.ok(growth < 256 * 1024, "moving effects or blending particles allocates");
+checkHeap(
+  300,
+  () => {
+    fly();
+    blend(some)();
+  },
+  false,
+);
