@@ -179,6 +179,7 @@ export class MapLoader {
       onFetchError: ({ region, keys }, file, error) =>
         this.reportOnce(`region ${region} ${file} fetch failed (${keys.length} keys): ${error}`),
     });
+    if (!isComplete) this.layout.contents.prepare();
     this.reportDiagnostics();
     return isComplete;
   }

@@ -137,6 +137,8 @@ function placeLocs(scene: Scene, { squares, contents }: RegionLayout, placeLoc: 
 
 // ── Instanced regions: chunks from anywhere. ──
 
+const ONE_TILE = { sizeX: 1, sizeY: 1 };
+
 function placeChunks(
   scene: Scene,
   chunks: Int32Array,
@@ -147,7 +149,14 @@ function placeChunks(
   let count = 0;
   reconstructInstancedRegion(scene, chunks, contents, {
     setupHeights: (x, y) => setupMissingHeights(scene, x, y, CHUNK_TILES, CHUNK_TILES),
-    resolve: (id, dataType) => ports.objectDefinition(id, dataType),
+    resolve(id, dataType) {
+      try {
+        return ports.objectDefinition(id, dataType);
+      } catch {
+        // Placing it will fail as well, and be reported.
+        return ONE_TILE;
+      }
+    },
     placeLoc({ placement, startX, startY, renderPlane, collisionPlane, rotation, dataType }) {
       count++;
       const { id, type } = placement;

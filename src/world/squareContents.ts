@@ -23,6 +23,13 @@ export class SquareContents implements RegionSource {
     this.onError = onError;
   }
 
+  /** Decodes the ground that has arrived, so that less is left to do once everything has. */
+  prepare(): void {
+    for (const { region, mapData } of this.squares.values()) {
+      if (mapData !== null) this.terrain(region);
+    }
+  }
+
   terrain(region: number): TerrainSquare | null {
     return this.once(this.terrains, region, ({ mapData, dataType }) => {
       const regionX = regionSquareX(region) * SQUARE_SIZE;

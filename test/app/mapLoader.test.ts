@@ -216,7 +216,10 @@ it("shows a loc as the player's progress has it", () => {
 });
 
 it("puts an instanced region together from the chunks of a square", () => {
-  const { maps, begin, ticks, square } = mapWorld({ locs: [tree(10, 12)] });
+  const { maps, begin, ticks, square } = mapWorld({
+    locs: [tree(10, 12), tree(11, 12, 0, 9)],
+    definitions: { 9: new Error("cut off") },
+  });
   const chunks = new Int32Array(4 * 13 * 13).fill(-1);
   // Chunk (1, 1) of the square, twice.
   const copied = ((50 * 8 + 1) << 14) | ((50 * 8 + 1) << 3);
@@ -224,6 +227,6 @@ it("puts an instanced region together from the chunks of a square", () => {
   chunks[6 * 13 + 5] = copied;
   begin([square({ region: REGION })], chunks);
   ticks(1);
-  expect([maps.locsPlaced, maps.graph.tile(0, 42, 44)?.entityCount]).toEqual([2, 1]);
+  expect([maps.locsPlaced, maps.graph.tile(0, 42, 44)?.entityCount]).toEqual([4, 1]);
   expect(maps.diagnostics()).toMatchObject({ reason: "ready", squares: [{ placed: false }] });
 });
