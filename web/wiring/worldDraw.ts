@@ -12,6 +12,7 @@ import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
 import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";
 import { overlayStages, overlayState } from "./overlay";
+import { LiveParticles } from "./particles";
 
 /** Without roofs every frame ends at the player's own plane. */
 const ROOFS_ENABLED = false;
@@ -20,6 +21,7 @@ const PITCH_RELAX_ENABLED = false;
 export interface WorldDraw {
   readonly picking: ScenePicking;
   readonly render: WorldRenderState;
+  readonly particles: LiveParticles;
   /** The client's cycle at the last frame. */
   drawnCycle: number;
   /** Whether developers see where they are. */
@@ -29,6 +31,7 @@ export interface WorldDraw {
 export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw => ({
   picking: idlePicking(),
   render: new WorldRenderState(target),
+  particles: new LiveParticles(),
   drawnCycle: 0,
   debugText,
 });
@@ -41,26 +44,33 @@ export function prepareWorldDraw({ screen }: Host): void {
 
 /** Draws a frame of the world, while the map is ready. */
 export function worldDrawer(host: Host): () => void {
-  const { entities, maps, screen, worldDraw } = host;
+  const { camera, game, screen, worldDraw } = host;
   const { raster, layout } = screen;
   const stages = overlayStages(host);
   return () => {
-    // What is placed for this frame must be gone before the next one, or it would leave ghosts.
-    try {
-      entities.insert();
-      drawScene(host);
-    } finally {
-      maps.graph.clearMultiTileLocs();
-    }
+    const cycle = game.client?.timers.cycleTimer ?? 0;
+    const elapsed = cycle - worldDraw.drawnCycle;
+    drawPopulatedScene(host, elapsed);
     raster.resetClip();
+    worldDraw.particles.blend(worldDraw.render.raster, camera.drawn);
     clearAround(raster, layout.viewport);
-
-    const cycle = host.game.client?.timers.cycleTimer ?? 0;
-    drawWorldOverlay(overlayState(host, cycle - worldDraw.drawnCycle), stages);
+    drawWorldOverlay(overlayState(host, elapsed), stages);
     worldDraw.drawnCycle = cycle;
     raster.resetClip();
     if (worldDraw.debugText) drawDebugText(host);
   };
+}
+
+/** What moves is placed in the scene for one frame; left there, it would haunt the next ones. */
+function drawPopulatedScene(host: Host, elapsed: number): void {
+  const { effects, entities, maps } = host;
+  try {
+    entities.insert();
+    effects.insertEffects(elapsed);
+    drawScene(host);
+  } finally {
+    maps.graph.clearMultiTileLocs();
+  }
 }
 
 /** After the scene, whose triangles reach past the view's left and top edges. */
@@ -89,7 +99,7 @@ function drawScene(host: Host): void {
 }
 
 function frameOptions(host: Host): SceneFrameOptions {
-  const { boot, camera, reportFrameError, screen } = host;
+  const { boot, camera, reportFrameError, screen, worldDraw } = host;
   const { camera: pose, roofPlane } = nextCameraFrame(host);
   return {
     camera: pose,
@@ -98,6 +108,7 @@ function frameOptions(host: Host): SceneFrameOptions {
     fieldOfView: Math.trunc(camera.zoom),
     viewport: screen.layout.viewport,
     textureLoader: boot.assets.textures,
+    particles: worldDraw.particles,
     report: (error) => reportFrameError("a thing of the scene threw", error),
   };
 }

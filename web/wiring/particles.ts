@@ -1,0 +1,45 @@
+// The particles in the air: models of the scene give them off, and each frame moves them on.
+import { COSINE, SINE } from "../../src/core/trig";
+import type { ParticleSink } from "../../src/rendering/ModelProjector";
+import type { Raster3D } from "../../src/rendering/Raster3D";
+import type { CameraPose } from "../../src/scene/cameraPose";
+import { MODEL_DRAW_DISTANCE } from "../../src/scene/frameContexts";
+import { blendParticles, removeDead } from "../../src/scene/particleBlend";
+import type { Particle } from "../../src/scene/particles";
+
+const EVERY_FRAME = { particleOffset: 0, particlesEnabled: false, hasRasterProvider: true };
+
+export class LiveParticles implements ParticleSink {
+  readonly random = Math.random;
+  private live: Particle[] = [];
+
+  addParticle(particle: Particle): void {
+    this.live.push(particle);
+  }
+
+  /** Draws them into a scene that was just drawn from the camera. */
+  blend(raster: Raster3D, camera: CameraPose): void {
+    if (this.live.length === 0) return;
+    const { target, depthBuffer, fieldOfView, originViewX, originViewY } = raster;
+    const { width, height, pixels } = target;
+    const dead = blendParticles(
+      this.live,
+      EVERY_FRAME,
+      { width, height, pixels, depthBuffer },
+      {
+        cameraX: camera.x,
+        cameraY: camera.y,
+        cameraAltitude: camera.z,
+        cameraPitch: camera.pitch,
+        cameraYaw: camera.yaw,
+        sine: SINE,
+        cosine: COSINE,
+        fieldOfView,
+        originViewX,
+        originViewY,
+        unitDrawDistance: MODEL_DRAW_DISTANCE,
+      },
+    );
+    if (dead.length > 0) this.live = removeDead(this.live, dead);
+  }
+}
