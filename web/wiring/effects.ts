@@ -10,7 +10,11 @@ import type { Host } from "../host";
 
 const NONE = -1;
 
-type EffectsHost = Pick<Host, "definitions" | "maps" | "models" | "reportFrameError" | "world">;
+interface EffectsHost extends Pick<Host, "reportFrameError" | "world"> {
+  readonly definitions: Pick<Host["definitions"], "graphicSequence" | "itemDefinition">;
+  readonly maps: Pick<Host["maps"], "ready" | "graph" | "scene">;
+  readonly models: Pick<Host["models"], "spots" | "effectPorts" | "groundItem">;
+}
 
 export interface Effects {
   /** Runs after the entities' insertion, with the client's cycles since the last frame. */
