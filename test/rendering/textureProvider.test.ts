@@ -51,7 +51,7 @@ function cacheImage(image: CacheImage): Uint8Array {
 const definition = (bytes: Partial<Record<number, number>> = {}) =>
   Uint8Array.from({ length: bytes[-1] ?? 12 }, (_, at) => bytes[at] ?? (at === 3 ? 1 : 0));
 
-function cacheOf(capacity: number, files: Record<number, [Uint8Array, Uint8Array]>) {
+function cacheOf(capacity: number, files: Record<number, readonly Uint8Array[]>) {
   const source: CacheTextureSource = {
     groupCapacity: () => capacity,
     fileExists: (group) => group in files,
@@ -95,6 +95,20 @@ describe("cache textures", () => {
   it("need no alpha plane, whatever their flags say", () => {
     const provider = cacheOf(95, { 94: [definition(), cacheImage({ flags: 0xfe })] });
     expect(provider.getTexturePixels(94)).not.toBeNull();
+  });
+
+  it("may arrive late, unlike those that aren't there", () => {
+    const image = cacheImage({});
+    const files = [definition(), image];
+    const provider = cacheOf(96, { 94: files });
+    files.pop();
+    const look = () =>
+      [94, 95, 255].map((id) => [provider.getTexturePixels(id) !== null, provider.isAwaited(id)]);
+    const never = [false, false];
+    expect(look()).toEqual([[false, true], never, never]);
+    files.push(image);
+    provider.animate(1);
+    expect(look()).toEqual([[true, false], never, never]);
   });
 
   it.each<[string, Uint8Array, Uint8Array]>([
