@@ -10,7 +10,7 @@ import { chromium } from "playwright-core";
 import { build } from "vite";
 import { findChromium } from "../tools/chromium";
 
-const DRAWING = ["modelScene", "raster", "text"].map((name) => `${name}.bench.ts`);
+const DRAWING = ["interfaces", "modelScene", "raster", "text"].map((name) => `${name}.bench.ts`);
 
 const wanted = process.argv.slice(2);
 const files = readdirSync(import.meta.dirname, { recursive: true, encoding: "utf8" })
