@@ -162,7 +162,10 @@ for (const [width, height] of [
     raster.clearDepth();
     drawGouraud(raster, gouraudFaces);
     drawTextured(raster, texturedFaces);
-    toRgbaOpaque(raster.target.pixels, shown, width, height);
+    const { pixels } = raster.target;
+    const kernel = kernelOf(pixels);
+    if (kernel) kernel.present(shown, width * height);
+    else toRgbaOpaque(pixels, shown, width, height);
   };
   const drawFrame = () => drawFrameOn(raster);
 
