@@ -23,8 +23,12 @@ export function drawScaled(
   const endColumn = Math.min(width, canvas.width - originX);
   const endRow = Math.min(height, canvas.height - originY);
   const { pixels } = canvas;
+  const from = picture.pixels;
   const lastX = picture.width - 1;
   const lastY = picture.height - 1;
+  for (let column = firstColumn; column < endColumn; column++) {
+    sourceColumns[column] = sourcePlace(column, scale, lastX);
+  }
   for (let row = Math.max(0, -originY); row < endRow; row++) {
     const y = sourcePlace(row, scale, lastY);
     const above = Math.trunc(y) * picture.width;
@@ -32,45 +36,46 @@ export function drawScaled(
     const down = y - Math.trunc(y);
     let at = (originY + row) * canvas.width + originX + firstColumn;
     for (let column = firstColumn; column < endColumn; column++, at++) {
-      const x = sourcePlace(column, scale, lastX);
+      const x = sourceColumns[column];
       const left = Math.trunc(x);
       const right = Math.min(left + 1, lastX);
-      const across = x - left;
-      pixels[at] = mixFour(
-        picture.pixels[above + left],
-        (1 - across) * (1 - down),
-        picture.pixels[above + right],
-        across * (1 - down),
-        picture.pixels[below + left],
-        (1 - across) * down,
-        picture.pixels[below + right],
-        across * down,
-        pixels[at],
-      );
+      const a = from[above + left];
+      const b = from[above + right];
+      const c = from[below + left];
+      const d = from[below + right];
+      // Most of an interface is of one colour, or free.
+      if (a === b && a === c && a === d) {
+        if (a !== SCALED_INTERFACE_SENTINEL) pixels[at] = a & 0xffffff;
+      } else {
+        pixels[at] = mixFour(a, b, c, d, x - left, down, pixels[at]);
+      }
     }
   }
 }
 
+/** By column of the canvas: where it lies in the picture. */
+const sourceColumns = new Float64Array(CENTRAL_INTERFACE_WIDTH);
+
 const sourcePlace = (place: number, scale: number, last: number): number =>
   Math.min(Math.max((place + 0.5) / scale - 0.5, 0), last);
 
-/** Mixes the pixels by their weights; `under` stands in for the free ones. */
+/**
+ * Mixes four pixels, two above two, at a point between them; `under` stands in for the free ones.
+ */
 function mixFour(
   a: number,
-  weightA: number,
   b: number,
-  weightB: number,
   c: number,
-  weightC: number,
   d: number,
-  weightD: number,
+  across: number,
+  down: number,
   under: number,
 ): number {
   const free = SCALED_INTERFACE_SENTINEL;
-  const partA = a === free ? 0 : weightA;
-  const partB = b === free ? 0 : weightB;
-  const partC = c === free ? 0 : weightC;
-  const partD = d === free ? 0 : weightD;
+  const partA = a === free ? 0 : (1 - across) * (1 - down);
+  const partB = b === free ? 0 : across * (1 - down);
+  const partC = c === free ? 0 : (1 - across) * down;
+  const partD = d === free ? 0 : across * down;
   const painted = partA + partB + partC + partD;
   if (painted <= 0) return under;
   const rest = Math.max(1 - painted, 0);
