@@ -167,17 +167,31 @@ export class TileRenderer {
   }
 
   /**
-   * Moves the vertices between a tile's corners outwards by a pixel. The next tile may have a straight
-   * edge there, and rounding would leave gaps between the two.
+   * Moves the vertices on a tile's edges outwards by a pixel. The next tile may have a straight edge
+   * there, and rounding would leave gaps between the two.
    */
   private closeEdges(corners: number): void {
-    const { screenX, screenY } = this;
-    const middleX = (screenX[SOUTH_WEST] + screenX[NORTH_EAST]) >> 1;
-    const middleY = (screenY[SOUTH_WEST] + screenY[NORTH_EAST]) >> 1;
-    for (let corner = TILE_CORNERS; corner < corners; corner++) {
-      screenX[corner] += Math.sign(screenX[corner] - middleX);
-      screenY[corner] += Math.sign(screenY[corner] - middleY);
+    const { worldX, worldZ } = this;
+    for (let vertex = TILE_CORNERS; vertex < corners; vertex++) {
+      const x = worldX[vertex];
+      const z = worldZ[vertex];
+      if (x === worldX[SOUTH_WEST]) this.moveOut(vertex, SOUTH_WEST, NORTH_WEST, SOUTH_EAST);
+      else if (x === worldX[SOUTH_EAST]) this.moveOut(vertex, SOUTH_EAST, NORTH_EAST, SOUTH_WEST);
+      else if (z === worldZ[SOUTH_WEST]) this.moveOut(vertex, SOUTH_WEST, SOUTH_EAST, NORTH_WEST);
+      else if (z === worldZ[NORTH_WEST]) this.moveOut(vertex, NORTH_WEST, NORTH_EAST, SOUTH_WEST);
     }
+  }
+
+  /** Across the edge between two corners, away from a third one. */
+  private moveOut(vertex: number, from: number, to: number, inner: number): void {
+    const { screenX, screenY } = this;
+    const x = screenX[to] - screenX[from];
+    const y = screenY[to] - screenY[from];
+    const toInnerX = screenX[inner] - screenX[from];
+    const toInnerY = screenY[inner] - screenY[from];
+    const side = Math.sign(x * toInnerY - y * toInnerX);
+    if (Math.abs(x) > Math.abs(y)) screenY[vertex] -= side * Math.sign(x);
+    else screenX[vertex] += side * Math.sign(y);
   }
 
   /** Answers false for a corner before the near plane, which leaves the tile undrawn. */
