@@ -26,6 +26,7 @@ import type { Effects } from "./wiring/effects";
 import type { Entities } from "./wiring/entities";
 import type { ItemIcons } from "./wiring/itemIcons";
 import type { Models } from "./wiring/models";
+import type { Widgets } from "./wiring/widgets";
 import type { WorldDraw } from "./wiring/worldDraw";
 
 export interface Host {
@@ -45,6 +46,7 @@ export interface Host {
   readonly entities: Entities;
   readonly effects: Effects;
   readonly icons: ItemIcons;
+  readonly widgets: Widgets;
   readonly camera: CameraState;
   readonly worldDraw: WorldDraw;
   readonly storeSprite: StoreSprite;

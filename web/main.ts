@@ -1,6 +1,7 @@
 // Builds the client around the page, once: first what the start needs, then what the cache and the
 // servers bring to life. From the first frame on, everything runs in ticks and draws.
 import { newUiRootState } from "../src/app/uiRoot";
+import { IDLE_POINTER } from "../src/ui/widgetPointer";
 import { World } from "../src/world/World";
 import { startBoot } from "./boot";
 import { restoreCache } from "./cacheKeeping";
@@ -30,6 +31,7 @@ import { wireEntities } from "./wiring/entities";
 import { wireItemIcons } from "./wiring/itemIcons";
 import { newMapLoader } from "./wiring/maps";
 import { wireModels } from "./wiring/models";
+import { wireWidgets } from "./wiring/widgets";
 import { newWorldDraw } from "./wiring/worldDraw";
 
 async function main(): Promise<void> {
@@ -67,6 +69,8 @@ async function main(): Promise<void> {
   const game: Host["game"] = { client: null, connection: null };
   const maps = newMapLoader({ boot, definitions, game, models, ui, world });
   const reportFrameError = frameErrorReporter(status, () => running.ticks);
+  const entities = wireEntities({ definitions, maps, models, reportFrameError, ui, world });
+  const icons = wireItemIcons({ boot, models, reportFrameError });
   const host: Host = {
     page,
     screen,
@@ -82,9 +86,24 @@ async function main(): Promise<void> {
     models,
     world,
     maps,
-    entities: wireEntities({ definitions, maps, models, reportFrameError, ui, world }),
+    entities,
     effects: wireEffects({ definitions, maps, models, reportFrameError, world }),
-    icons: wireItemIcons({ boot, models, reportFrameError }),
+    icons,
+    widgets: wireWidgets({
+      boot,
+      definitions,
+      entities,
+      icons,
+      input,
+      models,
+      pointer: IDLE_POINTER,
+      reportFrameError,
+      screen,
+      storeSprite,
+      ui,
+      world,
+      login: () => host.login,
+    }),
     camera: newCameraState(),
     worldDraw: newWorldDraw(screen.raster, parameters.debug),
     loginArt,

@@ -9,11 +9,14 @@ export type StoreSprite = (type: number, id: number) => Sprite | null;
 /** What the interfaces have drawn: their trees, and the sprites that were there or not. */
 export const widgetStats = { trees: 0, spritesFound: 0, spritesMissing: 0 };
 
+/** More than there are, so that every picture has a number of its own. */
+const STORE_TYPES = 16;
+
 /** The lookup by store type (from 1) and id; what is missing or damaged stays null. */
 export function storeSpriteLookup(stores: () => SpriteStores | null): StoreSprite {
-  const found = new Map<string, Sprite | null>();
+  const found = new Map<number, Sprite | null>();
   return (type, id) => {
-    const key = `${type}:${id}`;
+    const key = id * STORE_TYPES + type;
     let sprite = found.get(key);
     if (sprite === undefined) {
       sprite = decodeOrNull(stores(), type, id);

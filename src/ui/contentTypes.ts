@@ -11,7 +11,7 @@ export type SocialLists = Pick<
   "friendsList" | "friendsNodeIDs" | "friendsCount" | "ignoreListAsLongs" | "ignoreCount"
 >;
 
-/** What is null stays as it is. */
+/** What can't be shown, for want of a member here, stays as it is. */
 export interface ContentTypeContext {
   readonly social: SocialLists;
   /** How far the lists have come from the server. */
@@ -22,10 +22,10 @@ export interface ContentTypeContext {
     readonly rotationY: number;
     readonly zoom: number;
   };
-  readonly modelPreview: ModelPreviews | null;
+  readonly modelPreview?: ModelPreviews;
   /** The picture of a gender's button while the player designs his character. */
-  readonly designGenderSprite: ((widget: Widget, contentType: number) => SpriteRef | null) | null;
-  readonly drawDelvingMap: ((x: number, y: number) => void) | null;
+  designGenderSprite?(widget: Widget, contentType: number): SpriteRef | null;
+  drawDelvingMap?(x: number, y: number): void;
 }
 
 const INPUT_TEXT_LOADING = 0;

@@ -20,9 +20,6 @@ function contextOf(inputTextType = 2): ContentTypeContext {
     inputTextType,
     skills: { ...newSkillState(), goalData: [], goalType: "" },
     itemModelView: () => ({ rotationX: 1, rotationY: 2, zoom: 999 }),
-    modelPreview: null,
-    designGenderSprite: null,
-    drawDelvingMap: null,
   };
 }
 

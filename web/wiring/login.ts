@@ -7,18 +7,22 @@ import { SHIPPED_STYLE } from "../../src/ui/loginArt";
 import { browserSerial } from "../browserSerial";
 import { solveCaptcha } from "../captcha";
 import { type Host, requireFont } from "../host";
+import { launchUrl } from "../launchUrl";
 import { loadFadeAssets, loadFormAssets } from "../loginAssets";
 import { type Page, status } from "../page";
 import { solveProofOfWorkOnWorker } from "../proofOfWork";
 
 interface LoginHost
-  extends Pick<Host, "page" | "screen" | "input" | "accounts" | "boot" | "transport" | "loginArt"> {
+  extends Pick<
+    Host,
+    "page" | "screen" | "input" | "accounts" | "boot" | "transport" | "loginArt" | "widgets"
+  > {
   /** Starts the game; when it throws, the player is back at the login screen. */
   readonly onLoggedIn: NonNullable<LoginRootPorts["onLoggedIn"]>;
 }
 
 export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
-  const { page, input, transport, loginArt } = host;
+  const { page, input, transport, loginArt, widgets } = host;
   const { layout } = host.screen;
   const [fadeAssets, formAssets] = await Promise.all([
     loadFadeAssets(loginArt),
@@ -42,10 +46,9 @@ export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
     },
     readChar: () => input.keys.readChar(),
     widget: (id) => host.boot.assets.interfaces?.widget(id) ?? null,
-    // The plates stand without heads: nothing draws interfaces yet.
-    drawWidgets: () => {},
-    advanceAnimation: () => {},
-    resetAnimation: () => {},
+    drawWidgets: widgets.drawWidgets,
+    advanceAnimation: widgets.advanceAnimation,
+    resetAnimation: widgets.resetAnimation,
     accounts: () => accounts,
     transport,
     host: page.config.host,
@@ -57,7 +60,7 @@ export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
     report: status,
     openLink: (link) => {
       const address = page.config.links[link];
-      if (address) window.open(address, "_blank", "noopener");
+      if (address) launchUrl(address);
     },
     onLoggedIn: host.onLoggedIn,
   });

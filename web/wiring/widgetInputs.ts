@@ -1,0 +1,187 @@
+// What interfaces are drawn with in this page, whatever they are drawn into. All of it is read at each
+// draw, so that one set serves the login screen and the game.
+import { UNPACK_FONTS } from "../../src/app/clientLoad";
+import { spriteKey } from "../../src/app/clientLoadStages";
+import type { WidgetDrawConfig } from "../../src/app/widgetDrawRoot";
+import type { Font } from "../../src/rendering/font";
+import { type ContentTypeContext, processContentType } from "../../src/ui/contentTypes";
+import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
+import type { AnimationContext } from "../../src/ui/interfaceAnimation";
+import type { ScrollbarSprites } from "../../src/ui/scrollbar";
+import { isSpellCastable, type SpellContext } from "../../src/ui/spellRunes";
+import { evaluateScript, isSelected } from "../../src/ui/valueScripts";
+import type { Widget } from "../../src/ui/widget";
+import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/widgetPointer";
+import { archiveSpriteLookup } from "../archiveSprites";
+import type { Host } from "../host";
+
+export interface WidgetsHost
+  extends Pick<
+    Host,
+    | "boot"
+    | "definitions"
+    | "entities"
+    | "icons"
+    | "input"
+    | "models"
+    | "reportFrameError"
+    | "screen"
+    | "storeSprite"
+    | "ui"
+    | "world"
+  > {
+  readonly pointer: WidgetPointer;
+  login(): Host["login"];
+}
+
+/** The sprite store that holds the spells' icons. */
+const SPELL_STORE = 4;
+const MAGIC = 6;
+
+const SCROLL_PARTS = 16;
+const SCROLL_ARROWS = 8;
+
+export function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
+  return (id) => boot.assets.interfaces?.widget(id) ?? null;
+}
+
+export function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | null {
+  return (index) => {
+    const field = UNPACK_FONTS[index];
+    return (field && boot.assets.fonts.get(field)) ?? null;
+  };
+}
+
+type Inputs = Omit<WidgetDrawConfig, "raster" | "models" | "aspect">;
+
+export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inputs {
+  const { boot, icons, input, pointer, storeSprite, ui } = host;
+  const spells = spellContext(host);
+  const contents = contentTypeContext(host);
+  return {
+    widget: widgetLookup(host),
+    font: fontLookup(host),
+    report: widgetReporter(host),
+
+    sprites: {
+      archive: (name, index) => boot.assets.sprites.get(spriteKey(name, index)) ?? null,
+      store: storeSprite,
+      backgroundPieces: () => boot.assets.backgroundSprites,
+      itemIcon: icons.icon,
+    },
+    spriteById: archiveSpriteLookup(() => boot.archives?.sprites ?? null),
+    spellSprite: (id) => storeSprite(SPELL_STORE, id),
+    displayedSprite: ({ displayedSprite: ref }) =>
+      ref?.kind === "store" ? storeSprite(ref.store, ref.id) : null,
+    scrollbarSprites: scrollbarSprites(host),
+    item: icons.item,
+    itemIcon: icons.icon,
+    dynamicButton: (id) => boot.assets.interfaces?.dynamicButton(id) ?? null,
+
+    isSelected: (widget) => isSelected(widget, scripts),
+    evaluate: (widget, index) => evaluateScript(widget, index, scripts),
+    canCastSpell({ id }) {
+      const spell = SPELL_BY_WIDGET[id];
+      return spell !== undefined && isSpellCastable(spell, spells);
+    },
+    autocastId: () => pointer.actions.autocastId,
+    aimedSpellId: () => (pointer.selection.spellSelected === 1 ? pointer.actions.spellId : 0),
+    loggingIn() {
+      const login = host.login();
+      return login?.loggedIn === false && login.state.loggingIn;
+    },
+    backDialogId: () => ui.stack.backDialogId,
+    awaitingServer: () => ui.stack.awaitingServer,
+    processContentType: (widget, x, y) => processContentType(widget, x, y, contents),
+
+    hovered({ id }) {
+      const { worldHover, tabHoverInterface, chatHover } = pointer.areas;
+      return id === worldHover || id === tabHoverInterface || id === chatHover;
+    },
+    spriteHovered: ({ id }) => id === pointer.hover.hoverSpriteId,
+    hoveredWidgetId: () => pointer.hover.hoveredWidget?.id ?? -1,
+    selectedSlot({ id }, slot) {
+      const { itemSelected, lastItemSelectedInterface, lastItemSelectedSlot } = pointer.selection;
+      return (
+        itemSelected === 1 && lastItemSelectedInterface === id && lastItemSelectedSlot === slot
+      );
+    },
+    draggingSlot: (widget, slot) => isDragged(pointer.drag, widget, slot),
+    dragOffset: () => dragOffset(pointer.drag, input.mouse.sampled),
+  };
+}
+
+/** One that can't be drawn stays so in every frame: each is told of now and then. */
+export const widgetReporter =
+  ({ reportFrameError }: Pick<Host, "reportFrameError">) =>
+  ({ id }: Widget, error: unknown) =>
+    reportFrameError(`component ${id} can't be drawn`, error);
+
+/** What the runes of spells are counted in. */
+export function spellContext(host: Pick<Host, "boot" | "ui">): SpellContext {
+  return {
+    container: widgetLookup(host),
+    get magicLevel() {
+      return host.ui.skills.currentLevels[MAGIC];
+    },
+  };
+}
+
+/** What the client fills components with. */
+const contentTypeContext = ({ definitions, ui }: WidgetsHost): ContentTypeContext => ({
+  social: ui.social,
+  get inputTextType() {
+    return ui.session.inputTextType;
+  },
+  skills: { ...ui.skills, goalData: [], goalType: "" },
+  itemModelView: (id) => definitions.itemDefinition(id) ?? UNKNOWN_ITEM,
+});
+
+/** How an item without a definition is turned, and from how far it is seen. */
+const UNKNOWN_ITEM = { rotationX: 0, rotationY: 0, zoom: 2000 };
+
+/** What value scripts and animations read. */
+export function scriptContext({ boot, definitions, ui, world }: WidgetsHost): AnimationContext {
+  const { localPlayer } = world;
+  return {
+    ...ui.skills,
+    variousSettings: ui.settings,
+    get combatLevel() {
+      return localPlayer.combatLevel;
+    },
+    get energy() {
+      return ui.status.energy;
+    },
+    get weight() {
+      return ui.status.weight;
+    },
+    get playerX() {
+      return localPlayer.x;
+    },
+    get playerY() {
+      return localPlayer.y;
+    },
+    get baseX() {
+      return world.baseX;
+    },
+    get baseY() {
+      return world.baseY;
+    },
+    widget: widgetLookup({ boot }),
+    varbit: (id) => definitions.varbit(id, true),
+    sequence: definitions.sequence,
+  };
+}
+
+/** The set is made once: its pictures come with the client's load. */
+function scrollbarSprites({ boot }: Pick<Host, "boot">): () => ScrollbarSprites | null {
+  let bars: ScrollbarSprites | null = null;
+  const pieces = (name: string, count: number) =>
+    Array.from({ length: count }, (_, i) => boot.assets.sprites.get(spriteKey(name, i)) ?? null);
+  return () => {
+    if (!bars && boot.assets.sprites.has(spriteKey("scrollpart", 0))) {
+      bars = { part: pieces("scrollpart", SCROLL_PARTS), bar: pieces("scrollbar", SCROLL_ARROWS) };
+    }
+    return bars;
+  };
+}

@@ -1,0 +1,88 @@
+// The models that widgets show in this page.
+import { widgetMediaModel } from "../../src/app/widgetMediaModel";
+import { type WidgetModelContext, widgetModelSources } from "../../src/app/widgetModelRoot";
+import { buildNpcHeadModel } from "../../src/definitions/npcModel";
+import { ModelProjector } from "../../src/rendering/ModelProjector";
+import { ModelRenderer } from "../../src/rendering/ModelRenderer";
+import type { Model } from "../../src/rendering/model";
+import { ICON_PROJECTION } from "../../src/rendering/projection";
+import type { Raster2D } from "../../src/rendering/Raster2D";
+import { Raster3D } from "../../src/rendering/Raster3D";
+import { MediaModelCache, type MediaModelSources } from "../../src/ui/mediaModel";
+import type { WidgetModels } from "../../src/ui/widgetDrawContext";
+import type { Host } from "../host";
+
+export interface WidgetModelRoot {
+  readonly cache: MediaModelCache;
+  /** What draws models into a raster. */
+  over(raster: Raster2D): WidgetModels;
+  /** Gives models another brightness. */
+  setPalette(palette: Int32Array): void;
+}
+
+type ModelsHost = Pick<Host, "boot" | "definitions" | "entities" | "models" | "world">;
+
+export function wireWidgetModels(host: ModelsHost): WidgetModelRoot {
+  const { boot, definitions, models } = host;
+  const cache = new MediaModelCache();
+  const ports = {
+    sequence: definitions.sequence,
+    frame: models.frame,
+    sources: modelSources(host),
+    cache,
+  };
+  const projector = new ModelProjector();
+  const rasters: Raster3D[] = [];
+
+  return {
+    cache,
+    over(raster) {
+      const triangles = new Raster3D(raster);
+      const [first] = rasters;
+      if (first) triangles.palette = first.palette;
+      rasters.push(triangles);
+      return {
+        projector,
+        projection: { ...ICON_PROJECTION },
+        modelRenderer: new ModelRenderer(projector, triangles),
+        mediaModel(widget, selected) {
+          triangles.textureLoader = boot.assets.textures;
+          return widgetMediaModel(widget, selected, ports);
+        },
+      };
+    },
+    setPalette(palette) {
+      for (const raster of rasters) raster.palette = palette;
+    },
+  };
+}
+
+/** The sources, with the heads of accounts built once: the login screen shows them in every frame. */
+function modelSources({ definitions, entities, models, world }: ModelsHost): MediaModelSources {
+  let missing = 0;
+  const context: WidgetModelContext = {
+    fetch(file, flags) {
+      const model = models.fetch(file, flags);
+      if (!model) missing++;
+      return model;
+    },
+    item: definitions.itemDefinition,
+    identityKit: definitions.identityKit,
+    npcHead: (id) => buildNpcHeadModel(definitions.npcDefinition(id), entities.npcPorts),
+    localPlayer: () => world.localPlayer,
+  };
+  const sources = widgetModelSources(context);
+  const heads = new WeakMap<ArrayLike<number>, Model>();
+  return {
+    ...sources,
+    accountHead(gender, kit, colours) {
+      const known = kit && heads.get(kit);
+      if (known) return known;
+      const missingBefore = missing;
+      const head = sources.accountHead?.(gender, kit, colours) ?? null;
+      // A part that is still on its way must not stay away.
+      if (kit && head && missing === missingBefore) heads.set(kit, head);
+      return head;
+    },
+  };
+}

@@ -1,0 +1,124 @@
+// Draws the interfaces of this page: those of the game, and the heads on the login screen.
+import { ev5Sprites } from "../../src/app/ev5SpriteRoot";
+import { widgetDrawContext } from "../../src/app/widgetDrawRoot";
+import { Raster2D } from "../../src/rendering/Raster2D";
+import { aspectDrawContext } from "../../src/ui/aspectDraw";
+import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
+import {
+  processInterfaceAnimation,
+  resetInterfaceAnimation2,
+} from "../../src/ui/interfaceAnimation";
+import {
+  CENTRAL_INTERFACE_HEIGHT,
+  CENTRAL_INTERFACE_WIDTH,
+  drawScaled,
+  SCALED_INTERFACE_SENTINEL,
+} from "../../src/ui/scaledInterface";
+import { getRunes } from "../../src/ui/spellRunes";
+import { drawSpellTooltip } from "../../src/ui/spellTooltip";
+import type { Widget } from "../../src/ui/widget";
+import { drawInterface } from "../../src/ui/widgetDraw";
+import type { WidgetDrawContext } from "../../src/ui/widgetDrawContext";
+import { requireFont } from "../host";
+import { widgetStats } from "../storeSprites";
+import {
+  scriptContext,
+  spellContext,
+  type WidgetsHost,
+  widgetInputs,
+  widgetReporter,
+} from "./widgetInputs";
+import { type WidgetModelRoot, wireWidgetModels } from "./widgetModels";
+
+export interface Widgets {
+  /** Draws into the canvas. */
+  readonly drawing: WidgetDrawContext;
+  readonly models: WidgetModelRoot;
+  drawWidgets(root: Widget, x: number, y: number): void;
+  /** Draws a root of the main interface's size smaller, for narrow phones. */
+  drawScaledCentralInterface(root: Widget, originX: number, originY: number, scale: number): void;
+  /** Says what the spell under the pointer needs; (panelX, panelY) is where the spellbook stands. */
+  drawSpellTooltipIfHovered(panelX: number, panelY: number): void;
+  /** Moves the models under an interface on by some ticks; answers whether any moved. */
+  advanceAnimation(elapsed: number, interfaceId: number): boolean;
+  resetAnimation(interfaceId: number): void;
+}
+
+/** Above this row the fixed layout's tooltips leave the upper part of the spellbook free. */
+const FIXED_LOW_POINTER = 340;
+const RESIZED_LOW_POINTER = 230;
+
+export function wireWidgets(host: WidgetsHost): Widgets {
+  const { boot, icons, input, pointer, screen } = host;
+  const scripts = scriptContext(host);
+  const inputs = widgetInputs(host, scripts);
+  const models = wireWidgetModels(host);
+  const scriptSprites = ev5Sprites(() => boot.archives?.sprites_hm2 ?? null, icons.icon);
+
+  const drawingInto = (raster: Raster2D): WidgetDrawContext =>
+    widgetDrawContext({
+      ...inputs,
+      raster,
+      models: models.over(raster),
+      aspect: {
+        viewport: screen.layout.viewport,
+        context: aspectDrawContext(raster, {
+          widget: inputs.widget,
+          font: inputs.font,
+          report: widgetReporter(host),
+          item: icons.item,
+          itemSprite: scriptSprites.itemSprite,
+          groupSprite: scriptSprites.groupSprite,
+        }),
+      },
+    });
+  const drawing = drawingInto(screen.raster);
+  let scaled: WidgetDrawContext | null = null;
+
+  return {
+    drawing,
+    models,
+    drawWidgets(root, x, y) {
+      widgetStats.trees++;
+      drawInterface(root, drawing, x, y);
+    },
+    drawScaledCentralInterface(root, originX, originY, scale) {
+      scaled ??= drawingInto(new Raster2D(CENTRAL_INTERFACE_WIDTH, CENTRAL_INTERFACE_HEIGHT));
+      scaled.raster.clear(SCALED_INTERFACE_SENTINEL);
+      scaled.raster.resetClip();
+      drawInterface(root, scaled, 0, 0);
+      drawScaled(screen.raster, scaled.raster, originX, originY, scale);
+    },
+    drawSpellTooltipIfHovered(panelX, panelY) {
+      const spell = SPELL_BY_WIDGET[pointer.areas.tabHoverInterface];
+      if (!spell) return;
+      const { resized, canvasHeight } = screen.layout;
+      const lowFrom = resized ? canvasHeight - RESIZED_LOW_POINTER : FIXED_LOW_POINTER;
+      const regular = requireFont(host, "newRegularFont");
+      const spells = spellContext(host);
+      drawSpellTooltip({
+        raster: screen.raster,
+        spell,
+        anchorX: panelX + 4,
+        anchorY: panelY + 15,
+        highLevelSpell: input.mouse.sampled.y > lowFrom,
+        smallFont: requireFont(host, "newSmallFont"),
+        measureRegular: (text) => regular.measure(text),
+        runeIcon: (id, amount) => icons.icon(id, amount, 0),
+        runesHeld(id) {
+          const held = getRunes(spells, id);
+          return Number.isFinite(held) ? String(held) : "*";
+        },
+      });
+    },
+    advanceAnimation(elapsed, interfaceId) {
+      try {
+        return processInterfaceAnimation(elapsed, interfaceId, scripts);
+      } catch (error) {
+        host.reportFrameError(`interface ${interfaceId} can't move`, error);
+        return false;
+      }
+    },
+    resetAnimation: (interfaceId) => resetInterfaceAnimation2(interfaceId, scripts),
+  };
+}
