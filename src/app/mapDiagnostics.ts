@@ -3,14 +3,14 @@ import type { Ar5 } from "../cache/Ar5";
 import { NO_MAP_FILE, regionSquareX, regionSquareY } from "../world/mapIndex";
 import type { MapSquare, SquareFile } from "../world/mapStages";
 
-export const SLOT_NOT_NEEDED = "not-needed";
-export const SLOT_DECODED = "decoded";
-export const SLOT_FAILED = "failed";
-export const SLOT_TABLE_PENDING = "table-pending";
-export const SLOT_ABSENT = "absent";
-export const SLOT_DOWNLOADING = "downloading";
+const SLOT_NOT_NEEDED = "not-needed";
+const SLOT_DECODED = "decoded";
+const SLOT_FAILED = "failed";
+const SLOT_TABLE_PENDING = "table-pending";
+const SLOT_ABSENT = "absent";
+const SLOT_DOWNLOADING = "downloading";
 
-export type SlotState =
+type SlotState =
   | typeof SLOT_NOT_NEEDED
   | typeof SLOT_DECODED
   | typeof SLOT_FAILED
@@ -19,7 +19,7 @@ export type SlotState =
   | typeof SLOT_DOWNLOADING;
 
 /** One file of a square. */
-export interface SquareSlot {
+interface SquareSlot {
   readonly state: SlotState;
   readonly group: number;
   /** From 0 to 100. */
@@ -52,7 +52,7 @@ export interface MapDiagnostics {
 
 type SlotArchive = Pick<Ar5, "isReady" | "groupExists" | "groupProgress">;
 
-export function describeSlot(
+function describeSlot(
   archive: SlotArchive | undefined,
   group: number,
   data: Uint8Array | null,
@@ -136,7 +136,7 @@ function formatSlot(name: string, { state, group, bytes, error, progress }: Squa
   return `${name} ${group} ${state} ${progress}%`;
 }
 
-export function blockingReason(
+function blockingReason(
   squares: readonly SquarePicture[],
   loadingMap: boolean,
   ready: boolean,

@@ -1,9 +1,9 @@
 // What became of the locs and items of the region, for diagnostics.
 
 /** Of what went wrong, only the first few are kept. */
-export const MAX_SAMPLES = 8;
+const MAX_SAMPLES = 8;
 
-export type LocCategory = "wall" | "wallDecoration" | "groundDecoration" | "scenery";
+type LocCategory = "wall" | "wallDecoration" | "groundDecoration" | "scenery";
 
 export function locCategoryOf(type: number): LocCategory {
   if (type === 22) return "groundDecoration";
@@ -11,7 +11,7 @@ export function locCategoryOf(type: number): LocCategory {
   return type <= 8 ? "wallDecoration" : "scenery";
 }
 
-export interface LocMissSample {
+interface LocMissSample {
   readonly file: number;
   readonly type: number;
   readonly modelsType: readonly number[] | null;
@@ -22,7 +22,7 @@ export interface LocMissSample {
   readonly archiveFile: number | null;
 }
 
-export interface AnimatedNullSample {
+interface AnimatedNullSample {
   readonly file: number;
   readonly type: number;
   readonly modelsType: readonly number[] | null;
@@ -30,7 +30,7 @@ export interface AnimatedNullSample {
   readonly morphs: boolean;
 }
 
-export interface RuntimeLocSample {
+interface RuntimeLocSample {
   readonly id: number;
   readonly type: number;
   readonly rotation: number;
@@ -40,7 +40,7 @@ export interface RuntimeLocSample {
   readonly plane: number;
 }
 
-export interface GroundItemSample {
+interface GroundItemSample {
   readonly id: number;
   readonly amount: number;
   readonly x: number;

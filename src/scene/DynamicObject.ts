@@ -17,7 +17,7 @@ const STILL = -1;
 
 /** The one animation whose record has the wrong times. */
 export const PATCHED_SEQUENCE = 3230;
-export const SEQUENCE_3230_DELAYS: readonly number[] = [15, 14, 14, 14, 14, 14, 14, 14];
+const SEQUENCE_3230_DELAYS: readonly number[] = [15, 14, 14, 14, 14, 14, 14, 14];
 
 export interface DynamicObjectPorts extends ObjectChildPorts {
   /** A record that all locs with this animation share. */

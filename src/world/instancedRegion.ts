@@ -15,7 +15,7 @@ export interface RegionSource {
   dataType(region: number): number;
 }
 
-export interface LocSize {
+interface LocSize {
   readonly sizeX: number;
   readonly sizeY: number;
 }
@@ -33,7 +33,7 @@ export interface LocSite {
   readonly dataType: number;
 }
 
-export interface InstanceHooks {
+interface InstanceHooks {
   /** Levels the empty chunk at a scene tile with the ground around it. */
   setupHeights(x: number, y: number): void;
   resolve(id: number, dataType: number): LocSize;
@@ -41,7 +41,7 @@ export interface InstanceHooks {
 }
 
 /** Where a chunk is copied from and to, in tiles of its square and of the scene. */
-export interface ChunkCopy {
+interface ChunkCopy {
   readonly baseX: number;
   readonly baseY: number;
   readonly plane: number;
@@ -100,7 +100,7 @@ const chunkCopy = (from: ChunkDescriptor, plane: number, x: number, y: number): 
   rotation: from.rotation,
 });
 
-export function placeInstancedChunk(scene: Scene, source: TerrainSquare, chunk: ChunkCopy): void {
+function placeInstancedChunk(scene: Scene, source: TerrainSquare, chunk: ChunkCopy): void {
   const { baseX, baseY, plane, rotation } = chunk;
   markLoaded(scene, baseX, baseY, baseX + CHUNK_TILES, baseY + CHUNK_TILES);
   for (let dx = 0; dx < CHUNK_TILES; dx++) {
@@ -118,7 +118,7 @@ export function placeInstancedChunk(scene: Scene, source: TerrainSquare, chunk: 
 }
 
 /** Visits the locs of one chunk. Only their first tile must lie inside the scene's border. */
-export function forEachInstancedLoc(
+function forEachInstancedLoc(
   placements: readonly LocPlacement[],
   scene: Scene,
   resolve: (id: number) => LocSize,

@@ -8,7 +8,7 @@ import type { Scene } from "./Scene";
 import { isInScene, SCENE_SIZE, sceneIndex, TILE_UNITS } from "./sceneSize";
 
 /** A loc that the server places after the region has loaded. Its ground is there, and keeps its looks. */
-export interface RuntimePlacement {
+interface RuntimePlacement {
   /** The plane whose heights the loc stands on. */
   readonly heightPlane: number;
 }
@@ -97,10 +97,7 @@ const middle = (first: number, size: number): readonly [number, number] =>
     : [first, first + 1];
 
 /** Whether a loc, or any that it may appear as, is heard. */
-export function hasSound(
-  definition: ObjectDefinition,
-  lookup: (id: number) => ObjectDefinition,
-): boolean {
+function hasSound(definition: ObjectDefinition, lookup: (id: number) => ObjectDefinition): boolean {
   const { children, soundId, soundEffectIds } = definition;
   if (children === null) return soundId !== -1 || soundEffectIds !== null;
   return children.some((child) => {

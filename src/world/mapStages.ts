@@ -2,7 +2,7 @@
 // which starts its download, and the first tick that misses nothing builds the region.
 import { NO_MAP_FILE, type ResolvedSquare } from "./mapIndex";
 
-export const MAPS_IDLE = 0;
+const MAPS_IDLE = 0;
 export const MAPS_LOADING = 1;
 export const MAPS_READY = 2;
 
