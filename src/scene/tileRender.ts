@@ -190,8 +190,8 @@ export class TileRenderer {
     const toInnerX = screenX[inner] - screenX[from];
     const toInnerY = screenY[inner] - screenY[from];
     const side = Math.sign(x * toInnerY - y * toInnerX);
-    if (Math.abs(x) > Math.abs(y)) screenY[vertex] -= side * Math.sign(x);
-    else screenX[vertex] += side * Math.sign(y);
+    screenX[vertex] += side * Math.sign(y);
+    screenY[vertex] -= side * Math.sign(x);
   }
 
   /** Answers false for a corner before the near plane, which leaves the tile undrawn. */
