@@ -15,6 +15,7 @@ import { type Account, serveLogin } from "./server/loginServer";
 import type { GamePacket } from "./server/packets/packet";
 import { servePage } from "./server/pageServer";
 import { buildSettings } from "./server/protocol";
+import type { World } from "./server/World";
 
 export interface SampleWorldOptions {
   /** The built page; without it the world serves no files. */
@@ -24,6 +25,8 @@ export interface SampleWorldOptions {
   /** Milliseconds between two server ticks. */
   readonly tick?: number;
   readonly faults?: Partial<Faults>;
+  /** Where players arrive; the village square, unless it is given. */
+  readonly arrival?: World["arrival"];
   /** Hears at once of everything that a client does wrong. */
   readonly onViolation?: (message: string) => void;
 }
@@ -54,7 +57,7 @@ const FOR_LOGIN = 1;
 const FOR_CACHE = 2;
 
 export async function startSampleWorld(options: SampleWorldOptions = {}): Promise<SampleWorld> {
-  const { pageDir, port = 0, tick = SERVER_TICK, onViolation } = options;
+  const { pageDir, port = 0, tick = SERVER_TICK, arrival = village.arrival, onViolation } = options;
   const faults = { ...noFaults(), ...options.faults };
   const violations: string[] = [];
   const key = loginKey();
@@ -76,7 +79,7 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     stream.kind = "game";
     const ciphers = await serveLogin(stream, key, ACCOUNT, faults);
     if (ciphers === undefined) return;
-    player = new GameSession(stream, ciphers, village, ACCOUNT.name);
+    player = new GameSession(stream, ciphers, { ...village, arrival }, ACCOUNT.name);
     player.enter();
     await player.listen();
   }

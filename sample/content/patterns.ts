@@ -89,9 +89,9 @@ function water(x: number, y: number): number {
 }
 
 const PATTERNS: Readonly<Record<keyof typeof PATTERN, Pattern>> = {
-  cobbles: { colours: [0x6f6a60, 0x8f897d, 0x99938a, 0x857f74], at: cobbles },
-  planks: { colours: [0x4d3521, 0x8f6c45, 0x86643f, 0x97734b], at: courses(SIDE, 16, 0) },
-  flagstones: { colours: [0x4c4a47, 0x77736c, 0x6e6a64, 0x7f7b73], at: courses(32, 32, 16) },
+  cobbles: { colours: [0x8c8679, 0xb5ae9f, 0xc1baae, 0xa9a294], at: cobbles },
+  planks: { colours: [0x6b4c30, 0xb98d5c, 0xae8354, 0xc29665], at: courses(SIDE, 16, 0) },
+  flagstones: { colours: [0x6e6b66, 0xa8a298, 0x9c978d, 0xb2aca2], at: courses(32, 32, 16) },
   timberWall: { colours: TIMBERED, at: timber },
   timberWindow: { colours: TIMBERED, at: timberWindow },
   stoneWall: { colours: [0x67635d, 0xa8a296, 0x9c968b, 0xb3ada1], at: courses(16, 8, 8) },

@@ -50,6 +50,8 @@ export interface Loc {
   readonly passable?: boolean;
   /** Whether its model follows the slope of the ground. */
   readonly onSlope?: boolean;
+  /** Else the ground around it gets darker. */
+  readonly shadeless?: boolean;
   /** The animation that it plays all the time. */
   readonly animation?: number;
 }
@@ -58,7 +60,7 @@ export const STANDING = 10;
 
 export function loc(thing: Loc, edition: "vintage" | "middle" = "vintage"): Uint8Array {
   const { name, model, shapes = [STANDING], size, options = [], passable, onSlope } = thing;
-  const { animation } = thing;
+  const { shadeless, animation } = thing;
   const record = new ByteWriter().byte(1).byte(shapes.length);
   for (const shape of shapes) {
     if (edition === "vintage") record.short(model).byte(shape);
@@ -68,6 +70,7 @@ export function loc(thing: Loc, edition: "vintage" | "middle" = "vintage"): Uint
   if (size) record.byte(14).byte(size[0]).byte(15).byte(size[1]);
   if (passable) record.byte(17);
   if (onSlope) record.byte(21);
+  if (shadeless) record.byte(64);
   if (animation !== undefined) record.byte(24).short(animation);
   options.forEach((option, at) => {
     record.byte(30 + at).textNul(option);

@@ -43,9 +43,12 @@ function upperAt(x: number, y: number): Ground | undefined {
   return closed ? { marks: MARK.alwaysShown } : undefined;
 }
 
-/** Its last tiles end at corners of the next ones; there, and where one steps onto it, both planes meet. */
+/**
+ * Both planes meet around a deck, where one steps onto it. Its last tiles end at the corners of the
+ * next ones.
+ */
 const reaches = ({ area: { x, y, width, depth } }: Deck, tileX: number, tileY: number): boolean =>
-  covers({ x: x - 1, y, width: width + 3, depth: depth + 1 }, tileX, tileY);
+  covers({ x: x - 1, y: y - 1, width: width + 3, depth: depth + 3 }, tileX, tileY);
 
 function soilAt(x: number, y: number): number {
   const height = heightAt(x, y);
@@ -58,18 +61,19 @@ function soilAt(x: number, y: number): number {
 /** How wild the land is, from 0 in the village to 1 deep in the woods. */
 export function wildness(x: number, y: number): number {
   const fromVillage = Math.hypot(x - 96, y - 96);
-  const away = Math.min(1, Math.max(0, (fromVillage - 18) / 40));
-  return away * 0.3 + 0.7 * noise(x + 40, y, 15);
+  const away = Math.min(1, Math.max(0, (fromVillage - 20) / 40));
+  return away === 0 ? 0 : away * 0.3 + 0.7 * noise(x + 40, y, 15);
 }
 
 function overlayAt(x: number, y: number): Overlay | undefined {
   const paving = places.paved.find(({ area }) => covers(area, x, y));
   if (paving) return { floor: paving.floor };
-  for (const { shape, floor } of places.floors) {
+  // A tile has room for one floor, so whatever covers all of it goes before what ends there.
+  const here = places.floors.flatMap(({ shape, floor }) => {
     const cover = coverOf(shape, x, y);
-    if (cover) return { floor, ...cover };
-  }
-  return undefined;
+    return cover ? { floor, ...cover } : [];
+  });
+  return here.find(({ cover }) => cover === COVER.whole) ?? here[0];
 }
 
 /** How a shape covers a tile, cut off between the middles of the tile's sides. */

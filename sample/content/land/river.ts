@@ -39,6 +39,7 @@ export const river: Place = {
       put("parapet", bridge.area.x + at, 95, SIDE.south, 1),
       put("parapet", bridge.area.x + at, 97, SIDE.north, 1),
     ]).flat(),
+    put("lantern", 92, 37, 0, 1),
     put("barrel", 90, 48),
     put("crate", 93, 48),
     put("crate", 93, 49, 1),

@@ -2,8 +2,8 @@
 import { circle } from "../../paint/shapes";
 import { FLOOR } from "./floors";
 import { type House, house } from "./house";
-import { put } from "./layout";
-import { type Place, together } from "./Place";
+import { enclose, put, SIDE } from "./layout";
+import { type Area, type Place, together } from "./Place";
 
 const GROUND = 14;
 
@@ -32,10 +32,30 @@ const HOUSES: readonly Omit<House, "height">[] = [
   { x: 87, y: 78, width: 4, depth: 4, turned: 3, roof: "tiles", door: 2 },
 ];
 
+/** A fenced garden with a bed of earth, its gate to the south. */
+function garden(area: Area, gate: number): Place {
+  const { x, y, width, depth } = area;
+  const bed = { x: x + 1, y: y + 2, width: width - 2, depth: depth - 3 };
+  const rows = Array.from({ length: bed.width }, (_, at) => bed.x + at);
+  return {
+    paved: [{ area: bed, floor: FLOOR.field }],
+    things: [
+      ...enclose(area, "railing", (side, at) =>
+        side === SIDE.south && at === gate ? "gap" : undefined,
+      ),
+      ...rows.map((column) => put(column % 2 === 0 ? "flowers" : "tuft", column, bed.y)),
+      ...rows.map((column) => put(column % 3 === 0 ? "bush" : "tuft", column, bed.y + 1)),
+    ],
+  };
+}
+
 const plaza = circle(96.5, 96.5, 6);
 
 export const village: Place = together(
   ...HOUSES.map((plan) => house({ ...plan, height: GROUND })),
+  garden({ x: 104, y: 110, width: 7, depth: 5 }, 2),
+  garden({ x: 77, y: 101, width: 6, depth: 5 }, 3),
+  garden({ x: 91, y: 78, width: 6, depth: 5 }, 1),
   {
     levels: [{ shape: circle(96.5, 96.5, 9), height: GROUND, slope: 8 }],
     floors: [{ shape: plaza, floor: FLOOR.cobbles }],
@@ -53,6 +73,10 @@ export const village: Place = together(
         [101, 92],
         [92, 101],
         [101, 101],
+        [98, 85],
+        [99, 117],
+        [112, 98],
+        [80, 97],
       ].map(([x, y]) => put("lantern", x, y)),
       ...[
         [91, 100],
@@ -67,7 +91,7 @@ export const village: Place = together(
       put("bush", 90, 102),
       put("bush", 101, 106),
       put("bush", 108, 87),
-      put("tree", 94, 105),
+      put("tree", 91, 107),
       put("tree", 104, 92),
       put("birch", 88, 93),
     ],

@@ -53,11 +53,11 @@ const masonry = (...pieces: readonly WallPoint[][]) =>
 const stone = join(masonry(whole), ledge(STONE, STOREY, -HALF, 16, REACH + 4));
 const ruined = (south: number, middle: number, north: number) =>
   masonry([
+    [REACH, 0],
+    [-REACH, 0],
     [-REACH, south],
     [-10, middle],
     [REACH, north],
-    [REACH, 0],
-    [-REACH, 0],
   ]);
 
 /** Rails of a fence or a bridge between two posts; more posts belong to its neighbours. */
@@ -81,22 +81,23 @@ const parapet = join(
 );
 
 /** Both kinds of models that walls need: one for an edge, one for each half of a corner. */
-const EDGE_AND_CORNER = [0, 2];
+const EDGE_AND_CORNER = { shapes: [0, 2], shadeless: true } as const;
+const EDGE = { shapes: [0], shadeless: true } as const;
 
 export const WALLS = {
-  timberWall: { mesh: timbered, shapes: EDGE_AND_CORNER },
-  timberWindow: { mesh: housePart(PATTERN.timberWindow, whole), shapes: [0] },
-  door: { name: "Door", mesh: join(doorway, closedLeaf), shapes: [0], options: ["Open"] },
+  timberWall: { mesh: timbered, ...EDGE_AND_CORNER },
+  timberWindow: { mesh: housePart(PATTERN.timberWindow, whole), ...EDGE },
+  door: { name: "Door", mesh: join(doorway, closedLeaf), ...EDGE, options: ["Open"] },
   openDoor: {
     name: "Door",
     mesh: join(doorway, openLeaf),
-    shapes: [0],
+    ...EDGE,
     options: ["Close"],
     passable: true,
   },
-  stoneWall: { mesh: stone, shapes: EDGE_AND_CORNER },
-  brokenWall: { mesh: ruined(200, 130, 160), shapes: EDGE_AND_CORNER },
-  lowWall: { mesh: ruined(70, 96, 34), shapes: EDGE_AND_CORNER },
-  railing: { mesh: railing([30, 62], 74), shapes: EDGE_AND_CORNER },
-  parapet: { mesh: parapet, shapes: [0] },
+  stoneWall: { mesh: stone, ...EDGE_AND_CORNER },
+  brokenWall: { mesh: ruined(200, 130, 160), ...EDGE_AND_CORNER },
+  lowWall: { mesh: ruined(70, 96, 34), ...EDGE_AND_CORNER },
+  railing: { mesh: railing([30, 62], 74), ...EDGE_AND_CORNER, onSlope: true },
+  parapet: { mesh: parapet, ...EDGE, onSlope: true },
 } as const;
