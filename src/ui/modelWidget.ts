@@ -23,12 +23,21 @@ export function drawModelWidget(
   const down = Math.imul(SINE[rotationX], zoom) >> 16;
   const away = Math.imul(COSINE[rotationX], zoom) >> 16;
   const offsetY = down + Math.trunc(headZoom / 10) * 7 + widget.modelOffsetY;
-  const { projection, projector, modelRenderer } = models;
+  const { projection, modelRenderer } = models;
   projection.originViewX = x + Math.trunc(widget.width / 2);
   projection.originViewY = y + Math.trunc(widget.height / 2);
   modelRenderer.raster.originViewX = projection.originViewX;
   modelRenderer.raster.originViewY = projection.originViewY;
-  projector.renderSingle(model, projection, rotationX, rotationY, 0, 0, offsetY, away + headZoom);
+  modelRenderer.projector.renderSingle(
+    model,
+    projection,
+    rotationX,
+    rotationY,
+    0,
+    0,
+    offsetY,
+    away + headZoom,
+  );
   modelRenderer.drawModel(model, projection, false);
   // The second time makes translucent faces denser, which the art counts on.
   modelRenderer.drawModel(model, projection, false);

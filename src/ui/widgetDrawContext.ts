@@ -1,6 +1,6 @@
 // What the drawing of classic interfaces needs from outside the widgets.
 import type { Font } from "../rendering/font";
-import type { ModelProjector, ProjectionContext } from "../rendering/ModelProjector";
+import type { ProjectionContext } from "../rendering/ModelProjector";
 import type { ModelRenderer } from "../rendering/ModelRenderer";
 import type { Model } from "../rendering/model";
 import type { Raster2D } from "../rendering/Raster2D";
@@ -25,7 +25,6 @@ export interface WidgetModels {
   mediaModel(widget: Widget, selected: boolean): Model | null;
   /** The view's origin is moved to each widget in turn. */
   readonly projection: ProjectionContext;
-  readonly projector: ModelProjector;
   readonly modelRenderer: ModelRenderer;
 }
 

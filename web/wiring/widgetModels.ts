@@ -42,7 +42,6 @@ export function wireWidgetModels(host: ModelsHost): WidgetModelRoot {
       if (first) triangles.palette = first.palette;
       rasters.push(triangles);
       return {
-        projector,
         projection: { ...ICON_PROJECTION },
         modelRenderer: new ModelRenderer(projector, triangles),
         mediaModel(widget, selected) {
