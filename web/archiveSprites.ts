@@ -3,7 +3,7 @@
 import type { Ar5 } from "../src/cache/Ar5";
 import { decodePngSprite, type Sprite } from "../src/rendering/sprite";
 
-export type ArchiveSprite = (id: number) => Sprite | null;
+type ArchiveSprite = (id: number) => Sprite | null;
 
 export function archiveSpriteLookup(archive: () => Pick<Ar5, "getFile"> | null): ArchiveSprite {
   const found = new Map<number, Sprite>();

@@ -5,7 +5,7 @@ import type { Model } from "../rendering/model";
 import { getAnimatedModel, type MediaModelCache, type MediaModelSources } from "../ui/mediaModel";
 import type { Widget } from "../ui/widget";
 
-export interface WidgetMediaPorts {
+interface WidgetMediaPorts {
   sequence(id: number, varn: boolean): SequenceDefinition | null;
   readonly frame: FrameLookup;
   readonly sources: MediaModelSources;

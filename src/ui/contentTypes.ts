@@ -6,7 +6,7 @@ import type { SocialState } from "./socialLists";
 import type { SpriteRef } from "./spriteRef";
 import type { Widget } from "./widget";
 
-export type SocialLists = Pick<
+type SocialLists = Pick<
   SocialState,
   "friendsList" | "friendsNodeIDs" | "friendsCount" | "ignoreListAsLongs" | "ignoreCount"
 >;

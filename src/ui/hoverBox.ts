@@ -36,7 +36,7 @@ function boxWidth([first = 0, ...others]: readonly number[]): number {
 }
 
 /** The lines of a text, without the empty ones that follow the last. */
-export function splitVmLines(text: string): string[] {
+function splitVmLines(text: string): string[] {
   if (!text.includes("\n")) return [text];
   const lines = text.split("\n");
   while (lines.at(-1) === "") lines.pop();

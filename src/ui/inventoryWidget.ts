@@ -38,7 +38,7 @@ export function drawInventory(widget: Widget, context: GridContext, x: number, y
   }
 }
 
-export function drawInventorySlot(
+function drawInventorySlot(
   widget: Widget,
   context: GridContext,
   font: Font | null,

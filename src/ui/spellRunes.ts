@@ -3,7 +3,7 @@ import { RUNE_POUCH_TYPES, SPELL_RUNES, STAFF_RUNES } from "./generated/spellDef
 import type { SpellDefinition } from "./spellTable";
 import type { Widget } from "./widget";
 
-export interface ContainerLookup {
+interface ContainerLookup {
   /** The widget whose slots hold the items. */
   container(id: number): Pick<Widget, "inv" | "invStackSizes"> | null;
 }
@@ -35,7 +35,7 @@ function byRune(pairs: readonly (readonly [item: number, rune: number])[]) {
 }
 
 /** The amount in the first slot that holds the item. */
-export function getAmount(context: ContainerLookup, itemId: number, containerId: number): number {
+function getAmount(context: ContainerLookup, itemId: number, containerId: number): number {
   const { inv, invStackSizes } = context.container(containerId) ?? {};
   if (!inv || !invStackSizes || itemId < 0) return 0;
   const slot = inv.indexOf(itemId + 1);

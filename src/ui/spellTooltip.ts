@@ -79,10 +79,7 @@ function drawRunes(input: SpellTooltip, left: number, baseline: number): void {
 const levelPrefix = ({ magicLevel }: SpellDefinition): string => `Level ${magicLevel}: `;
 
 /** Whether the name takes two lines; the level counts twice, which leaves some room beside it. */
-export function spellNameWraps(
-  spell: SpellDefinition,
-  measureRegular: (text: string) => number,
-): boolean {
+function spellNameWraps(spell: SpellDefinition, measureRegular: (text: string) => number): boolean {
   return measureRegular(levelPrefix(spell) + spell.magicLevel + spell.displayName) > BOX_WIDTH;
 }
 

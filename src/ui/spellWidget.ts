@@ -9,7 +9,7 @@ import type { Widget } from "./widget";
 import type { WidgetDrawContext } from "./widgetDrawContext";
 
 /** Its icons are as large as their pictures; all others stand in square cells. */
-export const MODERN_SPELLBOOK_ID = 1151;
+const MODERN_SPELLBOOK_ID = 1151;
 const CELL = 20;
 const WHITE = 0xffffff;
 

@@ -89,7 +89,7 @@ function onParchment(colour: number): number {
 }
 
 /** The text without its image, and how far it moves to leave that its room. */
-export function extractImageTag(text: string): { text: string; indent: number } {
+function extractImageTag(text: string): { text: string; indent: number } {
   const start = text.indexOf(IMAGE_TAG);
   const end = text.indexOf(">", start);
   if (start === -1 || end === -1) return { text, indent: 0 };

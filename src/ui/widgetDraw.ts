@@ -228,7 +228,7 @@ function drawLayer(
   );
 }
 
-export function scrollbarVariant({ id, greyScroll }: Widget): number {
+function scrollbarVariant({ id, greyScroll }: Widget): number {
   if (greyScroll) return SCROLL_PART_GREY;
   return id === NEW_SCROLLBAR_ID ? SCROLL_PART_NEW : SCROLL_PART_ORDINARY;
 }

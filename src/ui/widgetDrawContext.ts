@@ -29,7 +29,7 @@ export interface WidgetModels {
 }
 
 /** Draws the interfaces that scripts lay out. */
-export interface AspectFork {
+interface AspectFork {
   readonly context: AspectDrawContext;
   /** The game's view, as it is now. */
   readonly viewport: { readonly width: number; readonly height: number };

@@ -3,7 +3,7 @@
 import type { Widget } from "./widget";
 
 /** An item on its way to another slot. */
-export interface SlotDrag {
+interface SlotDrag {
   /** 0 while nothing is dragged. */
   readonly activeInterfaceType: number;
   readonly dragWidgetId: number;

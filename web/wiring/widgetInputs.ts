@@ -41,11 +41,11 @@ const MAGIC = 6;
 const SCROLL_PARTS = 16;
 const SCROLL_ARROWS = 8;
 
-export function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
+function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
   return (id) => boot.assets.interfaces?.widget(id) ?? null;
 }
 
-export function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | null {
+function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | null {
   return (index) => {
     const field = UNPACK_FONTS[index];
     return (field && boot.assets.fonts.get(field)) ?? null;
@@ -55,13 +55,14 @@ export function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Fon
 type Inputs = Omit<WidgetDrawConfig, "raster" | "models" | "aspect">;
 
 export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inputs {
-  const { boot, icons, input, pointer, storeSprite, ui } = host;
+  const { boot, icons, input, pointer, reportFrameError, storeSprite, ui } = host;
   const spells = spellContext(host);
   const contents = contentTypeContext(host);
   return {
     widget: widgetLookup(host),
     font: fontLookup(host),
-    report: widgetReporter(host),
+    // One that can't be drawn stays so in every frame: each is told of now and then.
+    report: ({ id }, error) => reportFrameError(`component ${id} can't be drawn`, error),
 
     sprites: {
       archive: (name, index) => boot.assets.sprites.get(spriteKey(name, index)) ?? null,
@@ -110,12 +111,6 @@ export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inpu
     dragOffset: () => dragOffset(pointer.drag, input.mouse.sampled),
   };
 }
-
-/** One that can't be drawn stays so in every frame: each is told of now and then. */
-export const widgetReporter =
-  ({ reportFrameError }: Pick<Host, "reportFrameError">) =>
-  ({ id }: Widget, error: unknown) =>
-    reportFrameError(`component ${id} can't be drawn`, error);
 
 /** What the runes of spells are counted in. */
 export function spellContext(host: Pick<Host, "boot" | "ui">): SpellContext {

@@ -1,6 +1,10 @@
 // Draws the interfaces of this page: those of the game, and the heads on the login screen.
 import { ev5Sprites } from "../../src/app/ev5SpriteRoot";
-import { widgetDrawContext } from "../../src/app/widgetDrawRoot";
+import {
+  type WidgetDrawConfig,
+  widgetDrawContext,
+  widgetDrawCoverage,
+} from "../../src/app/widgetDrawRoot";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import { aspectDrawContext } from "../../src/ui/aspectDraw";
 import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
@@ -21,19 +25,15 @@ import { drawInterface } from "../../src/ui/widgetDraw";
 import type { WidgetDrawContext } from "../../src/ui/widgetDrawContext";
 import { requireFont } from "../host";
 import { widgetStats } from "../storeSprites";
-import {
-  scriptContext,
-  spellContext,
-  type WidgetsHost,
-  widgetInputs,
-  widgetReporter,
-} from "./widgetInputs";
+import { scriptContext, spellContext, type WidgetsHost, widgetInputs } from "./widgetInputs";
 import { type WidgetModelRoot, wireWidgetModels } from "./widgetModels";
 
 export interface Widgets {
   /** Draws into the canvas. */
   readonly drawing: WidgetDrawContext;
   readonly models: WidgetModelRoot;
+  /** What can be drawn by now, for the diagnostics. */
+  coverage(): ReturnType<typeof widgetDrawCoverage>;
   drawWidgets(root: Widget, x: number, y: number): void;
   /** Draws a root of the main interface's size smaller, for narrow phones. */
   drawScaledCentralInterface(root: Widget, originX: number, originY: number, scale: number): void;
@@ -55,35 +55,38 @@ export function wireWidgets(host: WidgetsHost): Widgets {
   const models = wireWidgetModels(host);
   const scriptSprites = ev5Sprites(() => boot.archives?.sprites_hm2 ?? null, icons.icon);
 
-  const drawingInto = (raster: Raster2D): WidgetDrawContext =>
-    widgetDrawContext({
-      ...inputs,
-      raster,
-      models: models.over(raster),
-      aspect: {
-        viewport: screen.layout.viewport,
-        context: aspectDrawContext(raster, {
-          widget: inputs.widget,
-          font: inputs.font,
-          report: widgetReporter(host),
-          item: icons.item,
-          itemSprite: scriptSprites.itemSprite,
-          groupSprite: scriptSprites.groupSprite,
-        }),
-      },
-    });
-  const drawing = drawingInto(screen.raster);
+  const configFor = (raster: Raster2D): WidgetDrawConfig => ({
+    ...inputs,
+    raster,
+    models: models.over(raster),
+    aspect: {
+      viewport: screen.layout.viewport,
+      context: aspectDrawContext(raster, {
+        widget: inputs.widget,
+        font: inputs.font,
+        report: inputs.report,
+        item: icons.item,
+        itemSprite: scriptSprites.itemSprite,
+        groupSprite: scriptSprites.groupSprite,
+      }),
+    },
+  });
+  const config = configFor(screen.raster);
+  const drawing = widgetDrawContext(config);
   let scaled: WidgetDrawContext | null = null;
 
   return {
     drawing,
     models,
+    coverage: () => widgetDrawCoverage(config),
     drawWidgets(root, x, y) {
       widgetStats.trees++;
       drawInterface(root, drawing, x, y);
     },
     drawScaledCentralInterface(root, originX, originY, scale) {
-      scaled ??= drawingInto(new Raster2D(CENTRAL_INTERFACE_WIDTH, CENTRAL_INTERFACE_HEIGHT));
+      scaled ??= widgetDrawContext(
+        configFor(new Raster2D(CENTRAL_INTERFACE_WIDTH, CENTRAL_INTERFACE_HEIGHT)),
+      );
       scaled.raster.clear(SCALED_INTERFACE_SENTINEL);
       scaled.raster.resetClip();
       drawInterface(root, scaled, 0, 0);
