@@ -75,6 +75,10 @@ export function tileHeightAt(
   return heightAt(heights[groundPlane(plane, x >> TILE_SHIFT, y >> TILE_SHIFT, flags)], x, y);
 }
 
+/** The same for whoever has the scene at hand. */
+export const sceneHeightAt = (scene: Scene, plane: number, fineX: number, fineY: number): number =>
+  tileHeightAt(plane, fineY, fineX, heightMapFor(scene), tileFlagsFor(scene));
+
 /** The height at a point that has four corners around it in the grid. */
 export function heightAt(grid: HeightGrid, fineX: number, fineY: number): number {
   const near = grid[fineX >> TILE_SHIFT];

@@ -22,7 +22,7 @@ import {
 import { RENDER_FIELD_OF_VIEW, stepZoom } from "../../src/scene/cameraZoom";
 import type { Point } from "../../src/scene/frameLayout";
 import type { CameraShake } from "../../src/world/cameraControl";
-import { heightMapFor, tileFlagsFor, tileHeightAt } from "../../src/world/groundHeight";
+import { heightMapFor, sceneHeightAt, tileFlagsFor } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 
 const START_PITCH = 280;
@@ -79,7 +79,11 @@ export function updateCamera(host: Host): void {
   advanceQuakes(host.camera.quake);
 }
 
-export function updateFollowState({ camera, maps, ui, world }: Host): void {
+type FollowHost = Pick<Host, "camera" | "ui" | "world"> & {
+  readonly maps: Pick<Host["maps"], "ready" | "scene">;
+};
+
+export function updateFollowState({ camera, maps, ui, world }: FollowHost): void {
   if (!maps.ready) return;
   const { focusNpcIndex, focusPlayerIndex } = ui.camera;
   const { x, y } = focusTarget(focusNpcIndex, focusPlayerIndex, {
@@ -93,7 +97,7 @@ export function updateFollowState({ camera, maps, ui, world }: Host): void {
   camera.follow = updateFollowCamera(camera.follow, x, y, world.plane, heights, flags);
 }
 
-export function updateCameraAngles({ camera, input }: Host): void {
+export function updateCameraAngles({ camera, input }: Pick<Host, "camera" | "input">): void {
   const { keyArray } = input.keys;
   const isHeld = (key: number) => keyArray[key] === 1;
   camera.angles = keyboardAngleVelocities(
@@ -151,7 +155,7 @@ export function applyCameraShake({ quake, stats }: CameraState, shake: CameraSha
 }
 
 /** Turns the controls to the point of a camera lock; they are obeyed once the lock is released. */
-export function runCameraLookAt({ camera, maps, ui, world }: Host): void {
+export function runCameraLookAt({ camera, maps, ui, world }: FollowHost): void {
   const { held, stats } = camera;
   stats.lookAts++;
   const { pitch, yaw } = cameraLockAngles(ui.camera, {
@@ -159,12 +163,8 @@ export function runCameraLookAt({ camera, maps, ui, world }: Host): void {
     cameraY: held.y,
     cameraZ: held.z,
     plane: world.plane,
-    tileHeight: (plane, x, y) => groundHeight(maps, plane, x, y),
+    tileHeight: (plane, x, y) => (maps.ready ? sceneHeightAt(maps.scene, plane, x, y) : 0),
   });
   camera.angles = { ...camera.angles, pitch, yaw };
   stats.lookAtsRun++;
 }
-
-/** The ground's height under a point, 0 while there is no ground. */
-const groundHeight = ({ ready, scene }: Host["maps"], plane: number, x: number, y: number) =>
-  ready ? tileHeightAt(plane, y, x, heightMapFor(scene), tileFlagsFor(scene)) : 0;

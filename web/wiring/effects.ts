@@ -5,7 +5,7 @@ import {
   processAreaGraphics,
   processProjectiles,
 } from "../../src/scene/effects";
-import { heightMapFor, tileFlagsFor, tileHeightAt } from "../../src/world/groundHeight";
+import { sceneHeightAt } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 
 const NONE = -1;
@@ -58,8 +58,7 @@ export function wireEffects(host: EffectsHost): Effects {
       if (renderable === null) stats.modelMisses++;
       return renderable;
     },
-    tileHeight: (plane, x, y) =>
-      tileHeightAt(plane, y, x, heightMapFor(maps.scene), tileFlagsFor(maps.scene)),
+    tileHeight: (plane, x, y) => sceneHeightAt(maps.scene, plane, x, y),
     npcAt: (index) => world.npcs[index] ?? null,
     playerAt: (index) => world.players[index] ?? null,
   };

@@ -4,7 +4,7 @@ import type { NpcDefinition } from "../../src/definitions/npc";
 import type { NpcModelPorts } from "../../src/definitions/npcModel";
 import type { NpcPoseContext } from "../../src/entities/npcPose";
 import type { PlayerModelPorts } from "../../src/entities/playerModel";
-import { heightMapFor, tileFlagsFor, tileHeightAt } from "../../src/world/groundHeight";
+import { sceneHeightAt } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 
 type EntitiesHost = Pick<
@@ -52,10 +52,7 @@ export function wireEntities(host: EntitiesHost): Entities {
   const scene = entityScene({
     world,
     scene: () => maps.graph,
-    tileHeight: (plane, x, y) =>
-      maps.ready
-        ? tileHeightAt(plane, y, x, heightMapFor(maps.scene), tileFlagsFor(maps.scene))
-        : 0,
+    tileHeight: (plane, x, y) => (maps.ready ? sceneHeightAt(maps.scene, plane, x, y) : 0),
     model: npcPorts,
     pose: npcPose,
     playerModel: playerPorts,
