@@ -8,10 +8,10 @@ import { type FlagGrid, groundPlane, type HeightGrid, tileHeightAt } from "../wo
 import { SCENE_SIZE, TILE_SHIFT } from "../world/sceneSize";
 import type { Point } from "./frameLayout";
 
-export const MIN_PITCH = 128;
+const MIN_PITCH = 128;
 export const MAX_PITCH = 383;
 /** The camera looks at a point so far above the ground. */
-export const FOLLOW_HEIGHT = 50;
+const FOLLOW_HEIGHT = 50;
 
 /** From farther away than this the camera jumps instead of gliding. */
 const SNAP_DISTANCE = 500;
@@ -99,11 +99,11 @@ const hasSurroundings = (tile: number): boolean =>
   tile >= TERRAIN_REACH && tile < SCENE_SIZE - TERRAIN_REACH;
 
 /** The camera rises quickly behind a hill and comes down slowly. */
-export function easeAltitudeAdjustment(current: number, target: number): number {
+function easeAltitudeAdjustment(current: number, target: number): number {
   return current + idiv(target - current, target > current ? RISING_SHARE : FALLING_SHARE);
 }
 
-export function followAltitude(
+function followAltitude(
   plane: number,
   focusX: number,
   focusY: number,

@@ -1,7 +1,7 @@
 // Whom the camera follows.
 import type { Entity } from "../entities/Entity";
 
-export interface FocusTables {
+interface FocusTables {
   npc(slot: number): Entity | null;
   player(slot: number): Entity | null;
   readonly localPlayer: Entity;

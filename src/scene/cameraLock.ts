@@ -7,8 +7,8 @@ import {
 } from "../world/cameraControl";
 import { TILE_UNITS } from "../world/sceneSize";
 
-export const STATIC_CAMERA_TILE_SCALE = TILE_UNITS;
-export const STATIC_CAMERA_TILE_CENTRE = TILE_UNITS / 2;
+const STATIC_CAMERA_TILE_SCALE = TILE_UNITS;
+const STATIC_CAMERA_TILE_CENTRE = TILE_UNITS / 2;
 
 /** Radians to 2048ths of a turn. */
 const ANGLE_SCALE = Math.fround(325.949);
@@ -34,7 +34,7 @@ export function lookAt(from: Point3d, to: Point3d): { pitch: number; yaw: number
   };
 }
 
-export interface CameraLockContext {
+interface CameraLockContext {
   readonly cameraX: number;
   readonly cameraY: number;
   readonly cameraZ: number;

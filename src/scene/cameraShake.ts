@@ -4,15 +4,15 @@ import { toVmInt } from "../core/vmMath";
 import { clampPitch, MAX_PITCH } from "./camera";
 import type { CameraPose } from "./cameraPose";
 
-export const QUAKE_X = 0;
+const QUAKE_X = 0;
 export const QUAKE_ALTITUDE = 1;
-export const QUAKE_Y = 2;
+const QUAKE_Y = 2;
 export const QUAKE_YAW = 3;
 export const QUAKE_PITCH = 4;
 export const QUAKE_AXES = 5;
 
 /** A relaxed camera may look down even more steeply than the player can turn it. */
-export const RELAXED_MAX_PITCH = 512;
+const RELAXED_MAX_PITCH = 512;
 /** The period counts hundredths of a radian for each tick. */
 const PERIOD_SCALE = 100;
 const ANGLE_MASK = 2047;

@@ -1,17 +1,15 @@
 // Where the game draws: the size of the canvas and the place of the 3D view on it. Chosen once,
 // when the page starts.
-import { idiv } from "../core/vmMath";
 
 export const FIXED_CANVAS_WIDTH = 765;
 export const FIXED_CANVAS_HEIGHT = 503;
-export const FIXED_VIEWPORT_WIDTH = 512;
-export const FIXED_VIEWPORT_HEIGHT = 334;
+const FIXED_VIEWPORT_WIDTH = 512;
+const FIXED_VIEWPORT_HEIGHT = 334;
 export const FIXED_VIEWPORT_OFFSET = 4;
-export const FIXED_CAMERA_ZOOM = 600;
-export const RESIZED_CAMERA_ZOOM = 850;
-export const FIXED_VIEWPORT_GROUP_ID = 548;
-export const RESIZABLE_VIEWPORT_GROUP_ID = 161;
-export const FIELD_OF_VIEW_DIVISOR = 85504;
+const FIXED_CAMERA_ZOOM = 600;
+const RESIZED_CAMERA_ZOOM = 850;
+const FIXED_VIEWPORT_GROUP_ID = 548;
+const RESIZABLE_VIEWPORT_GROUP_ID = 161;
 
 export type LayoutMode = "fixed" | "resizable" | "mobile";
 
@@ -79,16 +77,11 @@ export function frameLayoutForMode(mode: LayoutMode, bounds: Size): FrameLayout 
   return mode === "mobile" ? { ...layout, mobile: true } : layout;
 }
 
-/** The 3D view's area in units of half the fixed view's, which sizes the tile visibility table. */
-export function viewportFieldOfView(width: number, height: number): number {
-  return idiv(Math.imul(width, height), FIELD_OF_VIEW_DIVISOR) * 2;
-}
-
 export function viewportInterfaceFor(resized: boolean): number {
   return resized ? RESIZABLE_VIEWPORT_GROUP_ID : FIXED_VIEWPORT_GROUP_ID;
 }
 
-export interface PanelVisibility {
+interface PanelVisibility {
   readonly showChat: boolean;
   readonly showTab: boolean;
 }

@@ -30,7 +30,7 @@ import { drawWorldOverlay, type WorldOverlayStages, type WorldOverlayState } fro
 
 type BlendArguments = Parameters<typeof blendParticles>;
 
-export interface EntityTables {
+interface EntityTables {
   readonly localPlayer: Player;
   readonly localIndex: number;
   readonly players: readonly (Player | null)[];
@@ -41,7 +41,7 @@ export interface EntityTables {
   readonly npcCount: number;
 }
 
-export interface FrameSetupInputs {
+interface FrameSetupInputs {
   readonly resized: boolean;
   readonly viewport: FrameViewport;
   readonly pointer: Point;
@@ -54,7 +54,7 @@ export interface FrameSetupInputs {
   readonly skybox: boolean;
 }
 
-export interface RenderWorldContext {
+interface RenderWorldContext {
   readonly insertion?: { tables(): EntityTables; context(): EntityInsertionContext };
   readonly effects?: {
     readonly projectiles: Projectile[];

@@ -25,7 +25,7 @@ export interface ScenePicking {
 }
 
 /** Who looks for tiles while a frame is drawn. */
-export interface TilePicker {
+interface TilePicker {
   clickedTileX: number;
   clickedTileY: number;
   hoverX: number;
@@ -33,7 +33,7 @@ export interface TilePicker {
 }
 
 /** Who looks for things while a frame is drawn. */
-export interface ThingPicker {
+interface ThingPicker {
   readonly pickedLow: Int32Array;
   readonly pickedHigh: Int32Array;
   readonly pickedCount: number;

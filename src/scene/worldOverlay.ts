@@ -2,10 +2,10 @@
 // host; one that is missing draws nothing.
 import { FIXED_VIEWPORT_OFFSET, viewportInterfaceFor } from "./frameLayout";
 
-export const MEDIA_MODE_TEXT = "Press 'ESC' to Exit Media Mode";
-export const MEDIA_BANNER_Y = 20;
-export const MEDIA_BANNER_COLOUR = 0xffffff;
-export const MEDIA_BANNER_SHADOW = -1;
+const MEDIA_MODE_TEXT = "Press 'ESC' to Exit Media Mode";
+const MEDIA_BANNER_Y = 20;
+const MEDIA_BANNER_COLOUR = 0xffffff;
+const MEDIA_BANNER_SHADOW = -1;
 
 const NONE = -1;
 
@@ -36,7 +36,7 @@ export interface WorldOverlayState {
   readonly cycleTimer: number;
 }
 
-export type FramePiece = "left" | "top" | "right";
+type FramePiece = "left" | "top" | "right";
 
 export interface WorldOverlayStages {
   itemOverlay?(): void;
@@ -131,10 +131,10 @@ function drawStatus(state: WorldOverlayState, stages: WorldOverlayStages): void 
 }
 
 /** The banner begins as far from the left edge as it is wide. */
-export const mediaBannerX = (measure?: (text: string) => number): number =>
+const mediaBannerX = (measure?: (text: string) => number): number =>
   measure?.(MEDIA_MODE_TEXT) ?? 0;
 
-export const screenFramePositions = (
+const screenFramePositions = (
   viewportWidth: number,
 ): readonly (readonly [piece: FramePiece, x: number, y: number])[] => [
   ["left", 0, FIXED_VIEWPORT_OFFSET],

@@ -1,8 +1,8 @@
 // A curtain over the game view, which the server fades in and out.
 
 /** Nothing is seen of the curtain. */
-export const SHADOW_CLEAR = 255;
-export const SHADOW_SPEED = 1;
+const SHADOW_CLEAR = 255;
+const SHADOW_SPEED = 1;
 
 export class ScreenShadow {
   opacity = SHADOW_CLEAR;
