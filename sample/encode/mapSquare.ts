@@ -2,7 +2,7 @@
 import { ByteWriter } from "./ByteWriter";
 
 export const SQUARE = 64;
-export const PLANES = 4;
+const PLANES = 4;
 
 /** What is special about a tile; together they are a sum. */
 export const MARK = {

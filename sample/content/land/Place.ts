@@ -23,7 +23,10 @@ export interface Deck {
   /** At a tile's south-western corner. */
   readonly height: (x: number, y: number) => number;
   readonly floor: number;
-  /** So high that one walks below, too; else the water below is out of reach. */
+  /**
+   * So high that one walks below, too; it is entered from the west and the east. What lies below other
+   * decks is out of reach.
+   */
   readonly high?: boolean;
 }
 

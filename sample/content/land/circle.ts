@@ -12,7 +12,8 @@ export const stoneCircle: Place = {
   floors: [{ shape: circle(X + 0.5, Y + 0.5, 1.9), floor: FLOOR.flagstones }],
   tended: [circle(X + 0.5, Y + 0.5, 7.5)],
   things: Array.from({ length: STONES }, (_, at) => {
-    const angle = (at / STONES) * 2 * Math.PI + 0.5;
+    // The road comes in between two of them.
+    const angle = (at / STONES) * 2 * Math.PI - 0.44;
     const [x, y] = [X + Math.round(5 * Math.cos(angle)), Y + Math.round(5 * Math.sin(angle))];
     return put("standingStone", x, y, at % 4);
   }),

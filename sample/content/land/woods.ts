@@ -37,8 +37,8 @@ function plantAt(x: number, y: number): ThingName | undefined {
   if (luck < density) return treeAt(x, y);
   const rest = chance(y, x);
   if (rest < 0.012) return wild > 0.5 ? "stump" : "bush";
-  if (rest < 0.02) return heightAt(x, y) > HIGHLANDS ? "boulder" : "flowers";
-  return rest < 0.09 ? "tuft" : undefined;
+  if (rest < 0.028) return heightAt(x, y) > HIGHLANDS ? "boulder" : "flowers";
+  return rest < 0.16 ? "tuft" : undefined;
 }
 
 function treeAt(x: number, y: number): ThingName {

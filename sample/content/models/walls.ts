@@ -60,17 +60,13 @@ const ruined = (south: number, middle: number, north: number) =>
     [REACH, north],
   ]);
 
-/** Rails of a fence or a bridge between two posts; more posts belong to its neighbours. */
-function railing(heights: readonly number[], post: number): Mesh {
-  return join(
-    ...heights.map((from) =>
-      block({ colour: 0x8c6a44, from, to: from + 8, foot: [2, HALF], at: [-HALF, 0] }),
-    ),
-    ...[-HALF, 0].map((z) =>
-      block({ colour: WOOD, from: 0, to: post, foot: [5, 5], at: [-HALF, z] }),
-    ),
-  );
-}
+/** Of a fence or a bridge. The post at the northern end belongs to the next one. */
+const railing = join(
+  ...[30, 62].map((from) =>
+    block({ colour: 0x8c6a44, from, to: from + 8, foot: [2, HALF], at: [-HALF, 0] }),
+  ),
+  ...[-HALF, 0].map((z) => block({ colour: WOOD, from: 0, to: 74, foot: [5, 5], at: [-HALF, z] })),
+);
 
 const parapet = join(
   wall(
@@ -98,6 +94,6 @@ export const WALLS = {
   stoneWall: { mesh: stone, ...EDGE_AND_CORNER },
   brokenWall: { mesh: ruined(200, 130, 160), ...EDGE_AND_CORNER },
   lowWall: { mesh: ruined(70, 96, 34), ...EDGE_AND_CORNER },
-  railing: { mesh: railing([30, 62], 74), ...EDGE_AND_CORNER, onSlope: true },
+  railing: { mesh: railing, ...EDGE_AND_CORNER, onSlope: true },
   parapet: { mesh: parapet, ...EDGE, onSlope: true },
 } as const;
