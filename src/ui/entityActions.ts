@@ -1,0 +1,157 @@
+// Menu rows of what the player sees in the world: locs, NPCs, other players and items on the ground.
+import type { OutboundWriter } from "../protocol/OutboundWriter";
+import { sendAction } from "./actionPacket";
+import { type AntiBotState, countAction } from "./antiBot";
+import { type ClickCross, CrossType, startCross } from "./clickCross";
+import {
+  type EntityTarget,
+  GROUND_ITEM_PACKETS,
+  LOC_PACKETS,
+  LocAction,
+  NPC_PACKETS,
+  NpcAction,
+  PLAYER_PACKETS,
+  PlayerAction,
+} from "./entityPackets";
+import type { Selection } from "./selection";
+
+export interface CrossContext {
+  readonly cross: ClickCross;
+  readonly clickX: number;
+  readonly clickY: number;
+}
+
+export interface EntityActionContext extends CrossContext {
+  readonly out: OutboundWriter;
+  /** The world tile of scene tile (0, 0). */
+  readonly baseX: number;
+  readonly baseY: number;
+  readonly selection: Selection;
+  /** The spell that is cast. */
+  readonly spellId: number;
+  readonly antiBot: AntiBotState;
+  readonly myRights: number;
+  npcPresent(index: number): boolean;
+  playerPresent(index: number): boolean;
+  /** The id of the NPC's definition, null without an NPC. */
+  examineNpcId(index: number): number | null;
+  examineLoc(
+    id: number,
+  ): { readonly name: string; readonly setting: number; readonly bit: number } | null;
+  pushMessage(text: string): void;
+}
+
+const EXAMINE_NPC_OPCODE = 6;
+/** The rights of those who see ids. */
+const ID_RIGHTS = 4;
+
+/** `id` is a loc's or an item's own, and an NPC's or a player's index; the params are its scene tile. */
+export function doEntityAction(
+  context: EntityActionContext,
+  opcode: number,
+  param0: number,
+  param1: number,
+  id: number,
+): boolean {
+  const { baseX, baseY, selection, spellId } = context;
+  const target: EntityTarget = {
+    id,
+    x: param0 + baseX,
+    y: param1 + baseY,
+    spell: spellId,
+    item: selection.selectedItemId,
+    slot: selection.lastItemSelectedSlot,
+    component: selection.lastItemSelectedInterface,
+  };
+  return (
+    doLocAction(context, opcode, target) ||
+    doNpcAction(context, opcode, target) ||
+    doPlayerAction(context, opcode, target) ||
+    doGroundItemAction(context, opcode, target)
+  );
+}
+
+function doLocAction(context: EntityActionContext, opcode: number, target: EntityTarget): boolean {
+  if (opcode === LocAction.EXAMINE) {
+    examineLoc(context, target.id);
+    return true;
+  }
+  const packet = LOC_PACKETS[opcode];
+  if (!packet) return false;
+  const needsLoc = opcode === LocAction.USE_ITEM_ON || opcode === LocAction.CAST_ON;
+  if (setInteractionCross(context, target.id) || !needsLoc) sendAction(context.out, packet, target);
+  return true;
+}
+
+function doNpcAction(context: EntityActionContext, opcode: number, target: EntityTarget): boolean {
+  const { out, antiBot } = context;
+  const { id } = target;
+  const packet = NPC_PACKETS[opcode];
+  if (opcode !== NpcAction.EXAMINE && !packet) return false;
+  if (!context.npcPresent(id)) return true;
+  if (!packet) {
+    examineNpc(context, id);
+    return true;
+  }
+  placeCross(context);
+  if (opcode === NpcAction.ATTACK) countAction(out, antiBot, "npcAttack", (id & 3) === 0 ? 1 : 0);
+  sendAction(context.out, packet, target);
+  return true;
+}
+
+function doPlayerAction(
+  context: EntityActionContext,
+  opcode: number,
+  target: EntityTarget,
+): boolean {
+  const { out, antiBot } = context;
+  const { id } = target;
+  const packet = PLAYER_PACKETS[opcode];
+  if (!packet) return false;
+  if (!context.playerPresent(id)) return true;
+  placeCross(context);
+  if (opcode === PlayerAction.ATTACK) countAction(out, antiBot, "playerAttack", id);
+  if (opcode === PlayerAction.FIRST) countAction(out, antiBot, "playerAction", id);
+  sendAction(context.out, packet, target);
+  return true;
+}
+
+function doGroundItemAction(
+  context: EntityActionContext,
+  opcode: number,
+  target: EntityTarget,
+): boolean {
+  const packet = GROUND_ITEM_PACKETS[opcode];
+  if (!packet) return false;
+  placeCross(context);
+  sendAction(context.out, packet, target);
+  return true;
+}
+
+function examineNpc(context: EntityActionContext, index: number): void {
+  const id = context.examineNpcId(index);
+  if (id === null) return;
+  context.out.sendFixed(EXAMINE_NPC_OPCODE, (body) => body.writeShort(id).writeShortLE(index));
+}
+
+/** Locs have no texts of their own. */
+function examineLoc(context: EntityActionContext, id: number): void {
+  const loc = context.examineLoc(id);
+  if (!loc) return;
+  const { name, setting, bit } = loc;
+  context.pushMessage(
+    context.myRights === ID_RIGHTS
+      ? `Id: ${id}, Name: ${name}, Var: ${setting}, Varbit: ${bit}`
+      : `You don't find anything interesting about the ${name}.`,
+  );
+}
+
+export const placeCross = ({ cross, clickX, clickY }: CrossContext): void =>
+  startCross(cross, CrossType.ACTION, clickX, clickY);
+
+/** Answers whether there is a loc to mark: its id isn't 0. */
+function setInteractionCross(context: CrossContext, id: number): boolean {
+  if (id === 0) return false;
+  placeCross(context);
+  return true;
+}
