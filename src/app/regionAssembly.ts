@@ -1,6 +1,6 @@
 // Builds the scene of a region in one go, once all of its files and models are there. What is damaged is
 // reported and left out; it costs the region nothing else.
-import { PickKind, pickKind } from "../core/pickKey";
+import { isLocKey } from "../core/pickKey";
 import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
 import { FloorCache } from "../definitions/floors";
 import type { ObjectDefinition } from "../definitions/object";
@@ -247,5 +247,3 @@ function lowerBridges(scene: Scene, graph: SceneGraph): void {
     }
   }
 }
-
-export const isLocKey = (keyLow: number): boolean => pickKind(keyLow) === PickKind.LOC;

@@ -1,5 +1,6 @@
 // Shows in the scene what the server changes about its locs once the region is there: doors that open,
 // fires that burn down.
+import { isLocKey } from "../core/pickKey";
 import type { SceneGraph } from "../scene/SceneGraph";
 import { groundPlane, tileFlagsFor } from "../world/groundHeight";
 import { LocLayer } from "../world/LocGrid";
@@ -9,7 +10,6 @@ import type { LocRender } from "../world/locSpawnRequests";
 import type { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";
 import { type MapStats, sample } from "./mapStats";
-import { isLocKey } from "./regionAssembly";
 
 export interface RuntimeLocContext {
   /** The scene at the moment: another region brings another one. */

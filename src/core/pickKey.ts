@@ -64,6 +64,8 @@ export function pickKind(low: number): PickKind {
   return ((low >>> KIND_BITS) & 3) as PickKind;
 }
 
+export const isLocKey = (low: number): boolean => pickKind(low) === PickKind.LOC;
+
 export function pickSupportsItems(low: number): boolean {
   return (low & SUPPORTS_ITEMS) !== 0;
 }
