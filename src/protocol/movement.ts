@@ -1,4 +1,5 @@
 // Where the player asks to go. A walk is always a pair of packets: the plane, then the tile.
+import { sendCommand } from "./command";
 import type { OutboundWriter } from "./OutboundWriter";
 
 /** What the tile was picked on. */
@@ -7,7 +8,6 @@ export type WalkKind = (typeof WalkKind)[keyof typeof WalkKind];
 
 export const WALK_OPCODES: readonly number[] = [164, 248];
 const PLANE_OPCODE = 229;
-const COMMAND_OPCODE = 103;
 
 export class MovementError extends Error {
   override readonly name = "MovementError";
@@ -41,5 +41,5 @@ export function sendTeleportCommand(
   plane?: number,
 ): void {
   const command = plane === undefined ? `tele ${x} ${y}` : `tele ${x} ${y} ${plane}`;
-  out.sendVarByte(COMMAND_OPCODE, (body) => body.writeStringLF(command));
+  sendCommand(out, command);
 }

@@ -1,0 +1,108 @@
+// The lines of the chat box. All of them come in here.
+import type { ChatRank } from "./chatRank";
+import { FILTERED_MESSAGES } from "./generated/chatTables";
+import { EMOJI_DATA } from "./generated/emojiData";
+
+export const CHAT_HISTORY = 500;
+
+/** The kinds of chat lines. */
+export const ChatType = {
+  GAME: 0,
+  /** No chat mode hides it. */
+  PUBLIC_ALWAYS: 1,
+  PUBLIC: 2,
+  PRIVATE: 3,
+  TRADE: 4,
+  FRIEND_STATUS: 5,
+  PRIVATE_SENT: 6,
+  /** No chat mode hides it. */
+  PRIVATE_ALWAYS: 7,
+  /** Duels, gambles and challenges. */
+  DUEL: 8,
+  GAMBLE: 9,
+  CLAN: 16,
+  DUNGEON: 111,
+  PARTY: 137,
+} as const;
+
+/** Lines by their age, the newest first; an entry without a message is empty, whatever else it holds. */
+export interface ChatScrollback {
+  readonly types: Int32Array;
+  /** "" for a line that nobody said. */
+  readonly names: (string | null)[];
+  readonly titles: (string | null)[];
+  readonly messages: (string | null)[];
+  readonly ranks: (readonly ChatRank[] | null)[];
+}
+
+export const newChatScrollback = (): ChatScrollback => ({
+  types: new Int32Array(CHAT_HISTORY),
+  names: emptyColumn(),
+  titles: emptyColumn(),
+  messages: emptyColumn(),
+  ranks: emptyColumn(),
+});
+
+const emptyColumn = <T>(): (T | null)[] => new Array<T | null>(CHAT_HISTORY).fill(null);
+
+export interface ChatPushContext {
+  readonly scrollback: ChatScrollback;
+  /** Whether the player wants no `FILTERED_MESSAGES`. */
+  filterMessages(): boolean;
+  /** The dialogs in the chat box, -1 for none. */
+  dialogId(): number;
+  backDialogId(): number;
+  /** Shows a game message in place of the dialog, until the player clicks. */
+  setDialoguePrompt(text: string): void;
+  clearClickMode(): void;
+  /** Has the chat area redrawn. */
+  setInputTaken(): void;
+}
+
+export interface PushMessageOptions {
+  readonly ranks?: readonly ChatRank[] | null;
+  readonly title?: string | null;
+}
+
+export function pushMessage(
+  context: ChatPushContext,
+  text: string,
+  type: number,
+  sender: string,
+  { ranks = null, title = null }: PushMessageOptions = {},
+): void {
+  if (context.filterMessages() && isRepetitive(text)) return;
+  if (type === ChatType.GAME && context.dialogId() !== -1) {
+    context.setDialoguePrompt(text);
+    context.clearClickMode();
+  }
+  if (context.backDialogId() === -1) context.setInputTaken();
+
+  const { types, names, titles, messages, ranks: rankLists } = context.scrollback;
+  for (const column of [types, names, titles, messages, rankLists]) column.copyWithin(1, 0);
+  types[0] = type;
+  names[0] = sender;
+  titles[0] = title;
+  messages[0] = substituteEmoji(text);
+  rankLists[0] = ranks;
+}
+
+const REPETITIVE = FILTERED_MESSAGES.map((part) => part.toLowerCase());
+
+/** The text alone counts, whoever says it. */
+function isRepetitive(text: string): boolean {
+  const lower = text.toLowerCase();
+  return REPETITIVE.some((part) => lower.includes(part));
+}
+
+const EMOJI_BY_NAME = new Map(EMOJI_DATA.map((emoji) => [emoji.name.toLowerCase(), emoji]));
+
+/** Turns the names of emoji between colons into their tags. Colons pair off from the left. */
+export function substituteEmoji(text: string): string {
+  let result = text;
+  for (const [code, name] of text.matchAll(/:([^:]*):/g)) {
+    const emoji = EMOJI_BY_NAME.get(name.toLowerCase());
+    if (emoji) result = result.replaceAll(code, `<emi=${emoji.name}>`);
+  }
+  return result;
+}
