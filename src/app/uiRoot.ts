@@ -2,6 +2,8 @@
 // drawers and menus read.
 import type { WelcomeFields } from "../protocol/interfaceContext";
 import type { Sprite } from "../rendering/sprite";
+import { type ChatPrompt, newChatPrompt } from "../ui/chatPrompt";
+import { type ChatScrollback, newChatScrollback } from "../ui/chatScrollback";
 import { type InterfaceStackState, newInterfaceStackState } from "../ui/interfaceStack";
 import { newSocialState, type SocialState } from "../ui/socialLists";
 import {
@@ -18,12 +20,11 @@ import { type CameraControl, newCameraControl } from "../world/cameraControl";
 export const VARP_COUNT = 9000;
 
 /** The text dialogs of the chat box. */
-export interface PromptState {
+export interface PromptState extends ChatPrompt {
   amountOrNameInput: string;
   savedInt: string;
   savedString: string;
   inputTitle: string;
-  showInput: boolean;
   /** The amount may pass 32 bits. */
   providingLong: boolean;
   playerCommand: number;
@@ -48,6 +49,7 @@ export interface UiRootState {
   readonly status: StatusState;
   readonly session: SessionState;
   readonly social: SocialState;
+  readonly chat: ChatScrollback;
 }
 
 export const newUiRootState = (): UiRootState => ({
@@ -57,7 +59,7 @@ export const newUiRootState = (): UiRootState => ({
     savedInt: "",
     savedString: "",
     inputTitle: "",
-    showInput: false,
+    ...newChatPrompt(),
     providingLong: false,
     playerCommand: 0,
   },
@@ -82,4 +84,5 @@ export const newUiRootState = (): UiRootState => ({
   status: newStatusState(),
   session: newSessionState(),
   social: newSocialState(),
+  chat: newChatScrollback(),
 });
