@@ -13,8 +13,7 @@ export const PromptAction = {
 
 export interface ChatPrompt {
   showInput: boolean;
-  /** Null without a caption. */
-  promptMessage: string | null;
+  promptMessage: string;
   promptInput: string;
   friendsListAction: number;
   /** Who gets the private message, as a base-37 number. */
@@ -23,7 +22,7 @@ export interface ChatPrompt {
 
 export const newChatPrompt = (): ChatPrompt => ({
   showInput: false,
-  promptMessage: null,
+  promptMessage: "",
   promptInput: "",
   friendsListAction: PromptAction.NONE,
   messageRecipient: 0n,

@@ -2,7 +2,7 @@
 import { fixName, longToName } from "../io/base37";
 import { fillPreview, type ModelPreviews } from "./previewWidgets";
 import { type SkillTexts, setMessage } from "./skillMessage";
-import type { SocialState } from "./socialLists";
+import { OWN_WORLD, type SocialState } from "./socialLists";
 import type { SpriteRef } from "./spriteRef";
 import type { Widget } from "./widget";
 
@@ -32,8 +32,6 @@ const INPUT_TEXT_LOADING = 0;
 const INPUT_TEXT_CONNECTING = 1;
 const INPUT_TEXT_LOADED = 2;
 
-/** The world of this client. */
-const NODE_ID = 10;
 const ROW_HEIGHT = 15;
 const LIST_MARGIN = 20;
 
@@ -108,7 +106,7 @@ function writeFriend(
 }
 
 function writeWorld(widget: Widget, index: number, count: number, social: SocialLists): void {
-  const isOnline = social.friendsNodeIDs[index] === NODE_ID;
+  const isOnline = social.friendsNodeIDs[index] === OWN_WORLD;
   const text = isOnline ? "<col=65280>Online" : "<col=ff0000>Offline";
   write(widget, index < count ? text : "", index < count);
 }
