@@ -10,6 +10,7 @@ import type { VestrelClient } from "../src/core/VestrelClient";
 import type { Connection } from "../src/net/Connection";
 import type { Transport } from "../src/net/transport";
 import type { Font } from "../src/rendering/font";
+import type { ChatPaneScroll } from "../src/ui/gameScreen";
 import type { PanelState } from "../src/ui/panels";
 import type { SettingsValues } from "../src/ui/settingsFile";
 import type { World } from "../src/world/World";
@@ -38,6 +39,7 @@ export interface Host {
   readonly accounts: AccountKeeper;
   readonly ui: UiRootState;
   readonly panels: PanelState;
+  readonly chatPane: ChatPaneScroll;
   readonly cache: CacheKeeper;
   readonly transport: Transport;
   readonly boot: VestrelBoot;

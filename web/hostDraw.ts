@@ -13,7 +13,6 @@ const STATUS_EVERY_TICKS = 120;
 /** The page's draw; the stages of each screen are made once. */
 export function hostDraw(host: Host, running: Running): () => void {
   const { raster, surface } = host.screen;
-  const held = { mouseHeld: 0 };
   const progress = () => ({
     text: host.boot.progress.text,
     percentage: displayedPercentage(host.boot.progress.percentage),
@@ -30,7 +29,7 @@ export function hostDraw(host: Host, running: Running): () => void {
 
   return () => {
     running.framesDrawn++;
-    const screen = runDraw(running.router, stages, held, false);
+    const screen = runDraw(running.router, stages, host.input.scrollDrag, false);
     host.input.mouse.frameDrawn();
     if (!host.login) {
       const { text, percentage } = progress();

@@ -3,6 +3,7 @@ import { KeyState } from "../src/input/KeyState";
 import { MouseState } from "../src/input/MouseState";
 import { TouchInput } from "../src/input/TouchInput";
 import { attachEventBridge } from "../src/platform/browser/eventBridge";
+import { newScrollDrag, type ScrollDrag } from "../src/ui/scrollInput";
 import { bootSurface } from "./page";
 
 export interface PageInput {
@@ -10,6 +11,7 @@ export interface PageInput {
   readonly mouse: MouseState;
   readonly touch: TouchInput;
   readonly wheel: WheelInput;
+  readonly scrollDrag: ScrollDrag;
   /** The game has ended: the page has its keys back, so that F5 reloads it. */
   gameOver: boolean;
 }
@@ -27,6 +29,7 @@ export function openInput(canvas: HTMLCanvasElement): PageInput {
     mouse,
     touch: new TouchInput(mouse),
     wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },
+    scrollDrag: newScrollDrag(),
     gameOver: false,
   };
   attachEventBridge(canvas, {

@@ -1,6 +1,7 @@
 // Builds the client around the page, once: first what the start needs, then what the cache and the
 // servers bring to life. From the first frame on, everything runs in ticks and draws.
 import { newUiRootState } from "../src/app/uiRoot";
+import { newChatPaneScroll } from "../src/ui/gameScreen";
 import { newPanelState } from "../src/ui/panels";
 import { IDLE_POINTER } from "../src/ui/widgetPointer";
 import { World } from "../src/world/World";
@@ -80,6 +81,7 @@ async function main(): Promise<void> {
     accounts,
     ui,
     panels: newPanelState(parameters.mode),
+    chatPane: newChatPaneScroll(),
     cache,
     transport,
     boot,
