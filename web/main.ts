@@ -1,8 +1,11 @@
 // Builds the client around the page, once: first what the start needs, then what the cache and the
 // servers bring to life. From the first frame on, everything runs in ticks and draws.
 import { newUiRootState } from "../src/app/uiRoot";
+import { newClickCross } from "../src/ui/clickCross";
 import { newChatPaneScroll } from "../src/ui/gameScreen";
+import { Menu } from "../src/ui/menu";
 import { newPanelState } from "../src/ui/panels";
+import { newSelection } from "../src/ui/selection";
 import { IDLE_POINTER } from "../src/ui/widgetPointer";
 import { World } from "../src/world/World";
 import { startBoot } from "./boot";
@@ -82,6 +85,9 @@ async function main(): Promise<void> {
     ui,
     panels: newPanelState(parameters.mode),
     chatPane: newChatPaneScroll(),
+    menu: new Menu(),
+    selection: newSelection(),
+    clickCross: newClickCross(),
     cache,
     transport,
     boot,

@@ -3,6 +3,7 @@ import { newUiRootState } from "../../src/app/uiRoot";
 import { KeyState } from "../../src/input/KeyState";
 import { MouseState } from "../../src/input/MouseState";
 import { TouchInput } from "../../src/input/TouchInput";
+import { newScrollDrag } from "../../src/ui/scrollInput";
 import { Scene } from "../../src/world/Scene";
 import { World } from "../../src/world/World";
 import {
@@ -22,6 +23,7 @@ function page() {
     mouse,
     touch: new TouchInput(mouse),
     wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },
+    scrollDrag: newScrollDrag(),
     gameOver: false,
   };
   const maps = { ready: true, scene: new Scene(3200, 3200) };
