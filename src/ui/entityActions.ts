@@ -1,5 +1,6 @@
 // Menu rows of what the player sees in the world: locs, NPCs, other players and items on the ground.
 import type { OutboundWriter } from "../protocol/OutboundWriter";
+import type { World } from "../world/World";
 import { sendAction } from "./actionPacket";
 import { type AntiBotState, countAction } from "./antiBot";
 import { type ClickCross, CrossType, startCross } from "./clickCross";
@@ -23,25 +24,19 @@ export interface CrossContext {
 
 export interface EntityActionContext extends CrossContext {
   readonly out: OutboundWriter;
-  /** The world tile of scene tile (0, 0). */
-  readonly baseX: number;
-  readonly baseY: number;
+  readonly world: Pick<World, "baseX" | "baseY" | "npcs" | "players">;
   readonly selection: Selection;
   /** The spell that is cast. */
   readonly spellId: number;
   readonly antiBot: AntiBotState;
   readonly myRights: number;
-  npcPresent(index: number): boolean;
-  playerPresent(index: number): boolean;
-  /** The id of the NPC's definition, null without an NPC. */
-  examineNpcId(index: number): number | null;
+  /** What the loc is called, and the varp and the varbit that pick its shape. */
   examineLoc(
     id: number,
   ): { readonly name: string; readonly setting: number; readonly bit: number } | null;
   pushMessage(text: string): void;
 }
 
-const EXAMINE_NPC_OPCODE = 6;
 /** The rights of those who see ids. */
 const ID_RIGHTS = 4;
 
@@ -53,11 +48,11 @@ export function doEntityAction(
   param1: number,
   id: number,
 ): boolean {
-  const { baseX, baseY, selection, spellId } = context;
+  const { selection, spellId, world } = context;
   const target: EntityTarget = {
     id,
-    x: param0 + baseX,
-    y: param1 + baseY,
+    x: param0 + world.baseX,
+    y: param1 + world.baseY,
     spell: spellId,
     item: selection.selectedItemId,
     slot: selection.lastItemSelectedSlot,
@@ -84,18 +79,15 @@ function doLocAction(context: EntityActionContext, opcode: number, target: Entit
 }
 
 function doNpcAction(context: EntityActionContext, opcode: number, target: EntityTarget): boolean {
-  const { out, antiBot } = context;
+  const { out, antiBot, world } = context;
   const { id } = target;
   const packet = NPC_PACKETS[opcode];
-  if (opcode !== NpcAction.EXAMINE && !packet) return false;
-  if (!context.npcPresent(id)) return true;
-  if (!packet) {
-    examineNpc(context, id);
-    return true;
-  }
-  placeCross(context);
+  if (!packet) return false;
+  const npc = world.npcs[id];
+  if (!npc) return true;
+  if (opcode !== NpcAction.EXAMINE) placeCross(context);
   if (opcode === NpcAction.ATTACK) countAction(out, antiBot, "npcAttack", (id & 3) === 0 ? 1 : 0);
-  sendAction(context.out, packet, target);
+  sendAction(out, packet, { ...target, type: npc.id });
   return true;
 }
 
@@ -108,7 +100,7 @@ function doPlayerAction(
   const { id } = target;
   const packet = PLAYER_PACKETS[opcode];
   if (!packet) return false;
-  if (!context.playerPresent(id)) return true;
+  if (!context.world.players[id]) return true;
   placeCross(context);
   if (opcode === PlayerAction.ATTACK) countAction(out, antiBot, "playerAttack", id);
   if (opcode === PlayerAction.FIRST) countAction(out, antiBot, "playerAction", id);
@@ -126,12 +118,6 @@ function doGroundItemAction(
   placeCross(context);
   sendAction(context.out, packet, target);
   return true;
-}
-
-function examineNpc(context: EntityActionContext, index: number): void {
-  const id = context.examineNpcId(index);
-  if (id === null) return;
-  context.out.sendFixed(EXAMINE_NPC_OPCODE, (body) => body.writeShort(id).writeShortLE(index));
 }
 
 /** Locs have no texts of their own. */

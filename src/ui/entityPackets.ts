@@ -20,6 +20,7 @@ export const NpcAction = {
   THIRD: 225,
   FOURTH: 965,
   ATTACK: 478,
+  USE_ITEM_ON: 582,
   CAST_ON: 413,
   EXAMINE: 1025,
   FAMILIAR_ATTACK: 1202,
@@ -56,6 +57,11 @@ export interface EntityTarget {
   readonly item: number;
   readonly slot: number;
   readonly component: number;
+}
+
+export interface NpcTarget extends EntityTarget {
+  /** The id of its definition. */
+  readonly type: number;
 }
 
 type Packets = PacketTable<EntityTarget>;
@@ -99,16 +105,22 @@ export const LOC_PACKETS: Packets = {
   ],
 };
 
-export const NPC_PACKETS: Packets = {
+export const NPC_PACKETS: PacketTable<NpcTarget> = {
   [NpcAction.FIRST]: [155, (body, { id }) => body.writeShortLE(id)],
   [NpcAction.SECOND]: [72, (body, { id }) => body.writeShortAdd(id)],
   [NpcAction.THIRD]: [17, (body, { id }) => body.writeShortLEAdd(id)],
   [NpcAction.FOURTH]: [21, (body, { id }) => body.writeShort(id)],
   [NpcAction.ATTACK]: [18, (body, { id }) => body.writeShortLE(id)],
+  [NpcAction.USE_ITEM_ON]: [
+    57,
+    (body, { type, item, slot, component }) =>
+      body.writeInt(item).writeShortAdd(type).writeShortLE(slot).writeShortAdd(component),
+  ],
   [NpcAction.CAST_ON]: [
     131,
     (body, { id, spell }) => body.writeShortLEAdd(id).writeShortAdd(spell),
   ],
+  [NpcAction.EXAMINE]: [6, (body, { id, type }) => body.writeShort(type).writeShortLE(id)],
   [NpcAction.FAMILIAR_ATTACK]: [231, (body, { id }) => body.writeShortAdd(id)],
   [NpcAction.FAMILIAR_ATTACK_AGAIN]: [231, (body, { id }) => body.writeShortAdd(id)],
 };

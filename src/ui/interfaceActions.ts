@@ -15,20 +15,11 @@ import {
   setVarp,
 } from "./buttonActions";
 import { SPELL_BY_WIDGET } from "./generated/spellDefinitions";
+import { MenuAction } from "./menu";
 import type { PanelState } from "./panels";
 import { type Selection, SpellTarget } from "./selection";
 import type { SpellType } from "./spellTable";
 import type { Widget } from "./widget";
-
-export const InterfaceAction = {
-  COMPONENT_OPTION: 222,
-  CLICK: 315,
-  TOGGLE_CONFIG: 169,
-  SET_CONFIG: 646,
-  CONTINUE: 679,
-  AUTOCAST: 104,
-  CLOSE: 200,
-} as const;
 
 export interface InterfaceActionState {
   autoCast: boolean;
@@ -86,27 +77,27 @@ export function doInterfaceAction(
   param1: number,
 ): FamilyOutcome {
   switch (opcode) {
-    case InterfaceAction.CLOSE:
+    case MenuAction.CloseInterface:
       context.closeTopInterfaces();
       return CLAIMED;
-    case InterfaceAction.COMPONENT_OPTION: {
+    case MenuAction.ComponentOption: {
       const widget = context.widget(param1);
       if (widget) context.runOnOpHook(widget);
       sendIfAction(context, param1, context.currentActionMenu);
       return CLAIMED;
     }
-    case InterfaceAction.CLICK:
+    case MenuAction.ComponentClick:
       return click(context, param1);
-    case InterfaceAction.TOGGLE_CONFIG:
+    case MenuAction.ToggleConfig:
       toggleConfig(context, param1);
       return CLAIMED;
-    case InterfaceAction.SET_CONFIG:
+    case MenuAction.SetConfig:
       setConfig(context, param1);
       return CLAIMED;
-    case InterfaceAction.CONTINUE:
+    case MenuAction.DialogueContinue:
       continueDialogue(context, param1);
       return CLAIMED;
-    case InterfaceAction.AUTOCAST:
+    case MenuAction.Autocast:
       toggleAutocast(context, param1);
       return CLAIMED;
     default:

@@ -10,6 +10,10 @@ const MAX_DISPLAYED = 999_999_999;
 export const groupThousands = (value: number): string =>
   String(value).replace(/\B(?=(?:\d{3})+$)/g, ",");
 
+/** The same for digits that are text already; a sign counts as one of them. */
+export const insertCommasToNumber = (digits: string): string =>
+  digits.replace(/(?<=.)(?=(?:.{3})+$)/g, ",");
+
 /** With room for a sign in front. */
 export const groupThousandsSpaced = (value: number): string =>
   (value < 0 ? "" : " ") + groupThousands(value);
@@ -33,6 +37,23 @@ export function intToKOrMil(value: number): string {
   if (amount < 100_000) return String(amount);
   if (amount < 10_000_000) return `${Math.trunc(amount / THOUSAND)}K`;
   return `${Math.trunc(amount / MILLION)}M`;
+}
+
+const AMOUNT_UNITS: readonly (readonly [from: bigint, unit: bigint, letter: string])[] = [
+  [10n ** 18n, 10n ** 18n, "QT"],
+  [10n ** 15n, 10n ** 15n, "QD"],
+  [10n ** 12n, 10n ** 12n, "T"],
+  [10n ** 9n, 10n ** 9n, "B"],
+  [10n ** 6n, 10n ** 6n, "M"],
+  [10n ** 5n, 10n ** 3n, "K"],
+];
+
+/** A whole amount of up to 64 bits, shortened. One that has become too large for them is negative. */
+export function abbreviateAmount(value: number | bigint): string {
+  const amount = BigInt(value);
+  if (amount < 0n) return "Too high!";
+  const scale = AMOUNT_UNITS.find(([from]) => amount >= from);
+  return scale ? `${amount / scale[1]}${scale[2]}` : String(amount);
 }
 
 /** The amount after an item's name, short and, when that cuts anything off, in full. */

@@ -2,11 +2,13 @@
 // familiar and of the trading post.
 import { fixName, longToName, nameToLong } from "../io/base37";
 import type { OutboundWriter } from "../protocol/OutboundWriter";
+import type { World } from "../world/World";
 import { CLAIMED, CLAIMED_AND_KEPT, DECLINED, type FamilyOutcome } from "./actionOutcome";
 import { type ActionPacket, type PacketTable, sendAction } from "./actionPacket";
 import { countAction } from "./antiBot";
-import { type EntityActionContext, placeCross } from "./entityActions";
+import type { EntityActionContext } from "./entityActions";
 import { type InventoryActionContext, latch } from "./inventoryActions";
+import type { Menu } from "./menu";
 
 export const SocialAction = {
   ACCEPT_TRADE: 484,
@@ -14,7 +16,6 @@ export const SocialAction = {
   ACCEPT_CHALLENGE: 6,
   VIEW_INVITE: 486,
   VIEW_INVITE_AGAIN: 487,
-  USE_ITEM_ON_NPC: 582,
   FAMILIAR_CAST_ON_ITEM: 1200,
   FAMILIAR_USE_ON: 1016,
   TRADING_POST_ITEM: 1251,
@@ -36,13 +37,10 @@ export interface FriendActions {
 
 export interface SocialActionContext extends EntityActionContext, InventoryActionContext {
   readonly friends?: FriendActions | undefined;
-  /** Holds the item that the trading post is asked about. */
-  readonly tradingPost: { currentCindermartItem: number };
-  /** The text of a menu row. */
-  menuAction(row: number): string | null;
-  /** Everybody in sight. */
-  localPlayers(): readonly { readonly name: string | null; readonly index: number }[];
-  npcDefinitionId(index: number): number;
+  /** The item that the trading post is asked about. */
+  readonly ui: { currentCindermartItem: number };
+  readonly menu: Pick<Menu, "actions">;
+  readonly world: EntityActionContext["world"] & Pick<World, "playerIndices">;
 }
 
 /** Stands before the name in a row's text. */
@@ -70,7 +68,6 @@ const FRIEND_ACTIONS: Readonly<Partial<Record<number, keyof FriendActions>>> = {
   [SocialAction.MESSAGE_FRIEND]: "messageFriend",
 };
 
-const USE_ITEM_ON_NPC_OPCODE = 57;
 const FAMILIAR_CAST_OPCODE = 239;
 const FAMILIAR_USE_OPCODE = 240;
 const TRADING_POST_OPCODE = 204;
@@ -85,15 +82,13 @@ export function doSocialAction(
 ): FamilyOutcome {
   const packet = PLAYER_PACKETS[opcode];
   const friendAction = FRIEND_ACTIONS[opcode];
-  const { out, tradingPost } = context;
+  const { out, ui } = context;
   if (packet) {
     const isCounted = COUNTED_ACTIONS.includes(opcode);
     playerByName(context, packet, menuRow, isCounted ? id : null);
   } else if (friendAction) {
-    const name = nameFromMenuAction(context.menuAction(menuRow));
+    const name = nameFromMenuAction(context.menu.actions[menuRow]);
     if (name !== null) context.friends?.[friendAction](name);
-  } else if (opcode === SocialAction.USE_ITEM_ON_NPC) {
-    if (context.npcPresent(id)) useItemOnNpc(context, id);
   } else if (opcode === SocialAction.FAMILIAR_CAST_ON_ITEM) {
     out.sendFixed(FAMILIAR_CAST_OPCODE, (body) =>
       body.writeShort(param0).writeInt(id).writeShort(param1),
@@ -103,7 +98,7 @@ export function doSocialAction(
     out.sendFixed(FAMILIAR_USE_OPCODE, () => {});
     return CLAIMED_AND_KEPT;
   } else if (opcode === SocialAction.TRADING_POST_ITEM) {
-    sendTradingPostItem(out, tradingPost.currentCindermartItem);
+    sendTradingPostItem(out, ui.currentCindermartItem);
   } else {
     return DECLINED;
   }
@@ -121,36 +116,24 @@ function playerByName(
   menuRow: number,
   counted: number | null,
 ): void {
-  const name = nameFromMenuAction(context.menuAction(menuRow));
+  const name = nameFromMenuAction(context.menu.actions[menuRow]);
   if (name === null) return;
   const wanted = name.toLowerCase();
-  const player = context.localPlayers().find((other) => other.name?.toLowerCase() === wanted);
-  if (!player) {
+  const { players, playerIndices } = context.world;
+  const index = playerIndices.find((other) => players[other]?.name?.toLowerCase() === wanted);
+  if (index === undefined) {
     context.pushMessage(`Unable to find ${name}.`);
     return;
   }
   const { out, antiBot } = context;
   if (counted !== null) countAction(out, antiBot, "playerAction", counted);
-  sendAction(out, packet, player.index);
+  sendAction(out, packet, index);
 }
 
 /** The name in a row's text, as names are shown; null without one. */
-export function nameFromMenuAction(text: string | null): string | null {
-  const marker = text?.indexOf(NAME_MARKER) ?? -1;
-  if (text === null || marker === -1) return null;
+export function nameFromMenuAction(text: string): string | null {
+  const marker = text.indexOf(NAME_MARKER);
+  if (marker === -1) return null;
   const name = text.slice(marker + NAME_MARKER.length).trim();
   return fixName(longToName(nameToLong(name)));
-}
-
-function useItemOnNpc(context: SocialActionContext, index: number): void {
-  const { selectedItemId, lastItemSelectedSlot, lastItemSelectedInterface } = context.selection;
-  const npc = context.npcDefinitionId(index);
-  placeCross(context);
-  context.out.sendFixed(USE_ITEM_ON_NPC_OPCODE, (body) =>
-    body
-      .writeInt(selectedItemId)
-      .writeShortAdd(npc)
-      .writeShortLE(lastItemSelectedSlot)
-      .writeShortAdd(lastItemSelectedInterface),
-  );
 }
