@@ -1,0 +1,262 @@
+// The minimap's panel: the map as the camera is turned, in its ring, with the compass, and around it the
+// orbs and buttons that the host draws.
+import type { Raster2D } from "../rendering/Raster2D";
+import { drawSprite, type Sprite } from "../rendering/sprite";
+import { rotateSprite } from "../rendering/spriteRotate";
+import type { Point } from "../scene/frameLayout";
+import { imageX, imageY } from "../scene/minimap";
+import { HOVER_XP_BUTTON } from "./mapHover";
+import { drawTargetArrow, type MinimapDot, markMinimap, minimapAngle } from "./minimapMarks";
+import {
+  type MinimapPanel,
+  type MinimapView,
+  minimapPanel,
+  type PanelPiece,
+  panelOrigin,
+} from "./minimapPanel";
+import { VARN_FRAME } from "./orbLayout";
+
+export interface MinimapAreaState extends MinimapView {
+  /** Whether the orbs show before there is a map. */
+  readonly displayStatusOrbs: boolean;
+  /** The phone draws a frame and a compass of its own. */
+  readonly kipFrame: boolean;
+  /** In world units. */
+  readonly playerX: number;
+  readonly playerY: number;
+  /** What is lit beside the minimap, -1 for nothing. */
+  readonly hoverPos: number;
+  /** The side tabs under the pointer and selected, and whether the selected one has an interface. */
+  readonly tabHover: number;
+  readonly tabId: number;
+  readonly tabInterfaceOpen: boolean;
+  readonly destination: MinimapDot | null;
+  readonly hint: MinimapDot | null;
+}
+
+/** For each row of a box, where its window begins and how wide it is. */
+interface RowMask {
+  readonly start: ArrayLike<number>;
+  readonly length: ArrayLike<number>;
+}
+
+export interface MinimapAreaAssets {
+  /** A picture of the first sprite store. */
+  sprite(id: number): Sprite | null;
+  image(): Sprite | null;
+  compass(): Sprite | null;
+  mapEdge(): Sprite | null;
+  masks(): { readonly minimap: RowMask; readonly compass: RowMask } | null;
+}
+
+/** Draws a part; `xOffset` is where the panel begins in the fixed layout. */
+type PanelStage = (xOffset: number) => void;
+
+export interface MinimapAreaStages {
+  /** Marks everybody and everything around the player. */
+  drawDots?(): void;
+  drawHpOrb?: PanelStage;
+  drawPrayerOrb?: PanelStage;
+  drawRunOrb?: PanelStage;
+  drawSummoningOrb?: PanelStage;
+  drawCoinOrb?: PanelStage;
+  drawMapOrb?: PanelStage;
+  drawWorldMapOrb?: PanelStage;
+  drawTeleIcon?: PanelStage;
+}
+
+const FIXED_PANEL_X = 520;
+const LOGOUT_TAB = 10;
+const NORMAL_ZOOM = 256;
+
+const MAP_SIZE = 156;
+const COMPASS_SIZE = 33;
+/** The middle of the dial's picture. */
+const DIAL_MIDDLE = 25;
+
+const PLAYER_COLOUR = 0xffffff;
+const PLAYER_SIZE = 3;
+/** Nearer than this, the player's square grows with the map. */
+const LARGE_PLAYER_ZOOM = -60;
+
+export function drawMinimap(
+  raster: Raster2D,
+  assets: MinimapAreaAssets,
+  stages: MinimapAreaStages,
+  state: MinimapAreaState,
+): void {
+  const image = assets.image();
+  if (image) drawMapForm(raster, image, assets, stages, state);
+  else drawLoadingForm(raster, assets, stages, state);
+}
+
+function drawMapForm(
+  raster: Raster2D,
+  image: Sprite,
+  assets: MinimapAreaAssets,
+  stages: MinimapAreaStages,
+  state: MinimapAreaState,
+): void {
+  const { destination, gameFrameRevision, hint, hoverPos, kipFrame, resized } = state;
+  const panel = minimapPanel(state);
+  const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
+  drawMap(raster, image, panel, assets, state);
+  stages.drawDots?.();
+  if (hint) drawTargetArrow(raster, state, hint, assets.mapEdge());
+  if (destination) {
+    markMinimap(raster, state, destination.sprite, destination.x, destination.y);
+  }
+  drawPlayer(raster, panel, state);
+
+  if (!kipFrame) {
+    panel.ring.forEach(draw);
+    if (panel.plate) draw(panel.plate);
+    drawLogoutButton(raster, panel, assets, state);
+  }
+  draw(panel.xpButton);
+
+  const xOffset = resized ? 0 : FIXED_PANEL_X;
+  if (resized && gameFrameRevision !== VARN_FRAME) stages.drawWorldMapOrb?.(xOffset);
+  drawOrbs(stages, xOffset);
+  stages.drawCoinOrb?.(xOffset);
+  stages.drawMapOrb?.(xOffset);
+  stages.drawTeleIcon?.(xOffset);
+  if (hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
+  if (!kipFrame) drawCompass(raster, assets, state, panel.compass);
+  raster.resetClip();
+}
+
+function drawLoadingForm(
+  raster: Raster2D,
+  assets: MinimapAreaAssets,
+  stages: MinimapAreaStages,
+  state: MinimapAreaState,
+): void {
+  const panel = minimapPanel(state);
+  const { above, below, compass, disc, logout, ring } = panel.loading;
+  const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
+  draw(disc);
+  if (!state.kipFrame) ring.forEach(draw);
+  draw(below);
+  draw(panel.xpButton);
+  if (state.hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
+  draw(above);
+  if (isLogoutOpen(state)) draw(logout);
+  const xOffset = state.resized ? 0 : FIXED_PANEL_X;
+  if (state.displayStatusOrbs) drawOrbs(stages, xOffset);
+  stages.drawTeleIcon?.(xOffset);
+  drawCompass(raster, assets, state, compass);
+}
+
+// ── The map. ──
+
+function drawMap(
+  raster: Raster2D,
+  image: Sprite,
+  { map }: MinimapPanel,
+  assets: MinimapAreaAssets,
+  state: MinimapAreaState,
+): void {
+  const mask = assets.masks()?.minimap;
+  if (!mask) return;
+  rotateSprite(
+    raster,
+    image,
+    MAP_SIZE,
+    minimapAngle(state),
+    mask.length,
+    NORMAL_ZOOM + state.minimapZoom,
+    mask.start,
+    imageY(state.playerY),
+    map.y,
+    panelOrigin(state) + map.x,
+    MAP_SIZE,
+    imageX(state.playerX),
+  );
+}
+
+function drawPlayer(raster: Raster2D, { player }: MinimapPanel, state: MinimapAreaState): void {
+  const { minimapZoom } = state;
+  const x = panelOrigin(state) + player.x;
+  if (minimapZoom >= LARGE_PLAYER_ZOOM) {
+    raster.fillRect(x, player.y, PLAYER_SIZE, PLAYER_SIZE, PLAYER_COLOUR);
+    return;
+  }
+  const size = Math.max(PLAYER_SIZE, Math.trunc(-minimapZoom / 20) + 1);
+  raster.fillRect(x + 5 - size, player.y + 4 - size, size, size, PLAYER_COLOUR);
+}
+
+// ── What lies around it. ──
+
+function drawPiece(
+  raster: Raster2D,
+  { sprite, x, y }: PanelPiece,
+  assets: MinimapAreaAssets,
+  view: MinimapView,
+): void {
+  const picture = assets.sprite(sprite);
+  if (picture) drawSprite(raster, picture, panelOrigin(view) + x, y);
+}
+
+const isLogoutOpen = ({ tabId, tabInterfaceOpen }: MinimapAreaState): boolean =>
+  tabInterfaceOpen && tabId === LOGOUT_TAB;
+
+function drawLogoutButton(
+  raster: Raster2D,
+  { logout, logoutSprites }: MinimapPanel,
+  assets: MinimapAreaAssets,
+  state: MinimapAreaState,
+): void {
+  const { hovered, open, plain } = logoutSprites;
+  const draw = (sprite: number) => drawPiece(raster, { sprite, ...logout }, assets, state);
+  draw(plain);
+  if (state.tabHover === LOGOUT_TAB) draw(hovered);
+  if (isLogoutOpen(state)) draw(open);
+}
+
+function drawOrbs(stages: MinimapAreaStages, xOffset: number): void {
+  stages.drawHpOrb?.(xOffset);
+  stages.drawPrayerOrb?.(xOffset);
+  stages.drawRunOrb?.(xOffset);
+  stages.drawSummoningOrb?.(xOffset);
+}
+
+function drawCompass(
+  raster: Raster2D,
+  assets: MinimapAreaAssets,
+  state: MinimapAreaState,
+  { x, y }: Point,
+): void {
+  const dial = assets.compass();
+  const mask = assets.masks()?.compass;
+  if (!dial || !mask) return;
+  rotateSprite(
+    raster,
+    dial,
+    COMPASS_SIZE,
+    state.camAngleY,
+    mask.length,
+    NORMAL_ZOOM,
+    mask.start,
+    DIAL_MIDDLE,
+    y,
+    panelOrigin(state) + x,
+    COMPASS_SIZE,
+    DIAL_MIDDLE,
+  );
+}
+
+/** For the diagnostics: what of the panel can be drawn by now. */
+export const minimapCoverage = (assets: MinimapAreaAssets, stages: MinimapAreaStages) => ({
+  map: assets.image() !== null,
+  compass: assets.compass() !== null,
+  orbs: [
+    stages.drawHpOrb,
+    stages.drawPrayerOrb,
+    stages.drawRunOrb,
+    stages.drawSummoningOrb,
+    stages.drawCoinOrb,
+    stages.drawMapOrb,
+  ].every((stage) => stage !== undefined),
+  teleIcon: stages.drawTeleIcon !== undefined,
+});
