@@ -6,8 +6,9 @@ import {
   TRANSMIT_TRIGGERS_COUNT,
   TRANSMIT_TRIGGERS_MASK,
 } from "./Cs2Hooks";
+import { addActions } from "./componentRows";
 import { LayerPath } from "./LayerPath";
-import { type Menu, MenuAction } from "./menu";
+import type { Menu } from "./menu";
 import type { HookHandler, Widget } from "./widget";
 
 export interface AspectContext {
@@ -118,17 +119,6 @@ function processComponent(
     }
   } finally {
     path.leave();
-  }
-}
-
-/** The last row added is the first option, which a left click runs. */
-function addActions(menu: Menu, { id, actions }: Widget): void {
-  if (!actions) return;
-  for (let i = actions.length - 1; i >= 0; i--) {
-    const action = actions[i];
-    if (!action) continue;
-    menu.addForComponent(action, MenuAction.ComponentOption, id);
-    menu.highlightedRow = menu.leftClickRow();
   }
 }
 

@@ -7,7 +7,7 @@ export const PLACED_SLOTS = 20;
 
 type Grid = Pick<
   Widget,
-  "id" | "width" | "inv" | "invSpritePadX" | "invSpritePadY" | "spritesX" | "spritesY"
+  "id" | "width" | "height" | "inv" | "invSpritePadX" | "invSpritePadY" | "spritesX" | "spritesY"
 >;
 
 /** Distance of a slot's left edge from the grid's. */
@@ -23,6 +23,28 @@ export function slotY(grid: Grid, slot: number): number {
   const place = Math.trunc(slot / width) * (SLOT_SIZE + invSpritePadY);
   const moved = slot < PLACED_SLOTS && spritesX && spritesY ? (spritesY[slot] ?? 0) : 0;
   return place + moved + (isHalfOfColumn(grid, slot) ? CENTRING : 0);
+}
+
+/** The topmost slot at a point of the grid, -1 for none. */
+export function slotAt(grid: Grid, x: number, y: number): number {
+  const slots = grid.width * grid.height;
+  // Further slots stand in their rows and columns, however many there are.
+  const column = Math.floor(x / (SLOT_SIZE + grid.invSpritePadX));
+  const row = Math.floor(y / (SLOT_SIZE + grid.invSpritePadY));
+  const placed = row * grid.width + column;
+  if (column >= 0 && column < grid.width && placed >= PLACED_SLOTS && placed < slots) {
+    if (isInSlot(grid, placed, x, y)) return placed;
+  }
+  for (let slot = Math.min(slots, PLACED_SLOTS) - 1; slot >= 0; slot--) {
+    if (isInSlot(grid, slot, x, y)) return slot;
+  }
+  return -1;
+}
+
+function isInSlot(grid: Grid, slot: number, x: number, y: number): boolean {
+  const left = slotX(grid, slot);
+  const top = slotY(grid, slot);
+  return x >= left && x < left + SLOT_SIZE && y >= top && y < top + SLOT_SIZE;
 }
 
 // Some grids of two by two slots show what they hold in their middle.

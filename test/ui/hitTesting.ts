@@ -1,0 +1,47 @@
+// What the tests of the pointer hit with: a context whose fields they change, and the menu as texts.
+import { Cs2Hooks } from "../../src/ui/Cs2Hooks";
+import { type InterfaceHitContext, newHoverState } from "../../src/ui/interfaceHitTest";
+import { newInterfaceStackState } from "../../src/ui/interfaceStack";
+import { newInventoryHover } from "../../src/ui/inventoryProcess";
+import { Menu } from "../../src/ui/menu";
+import { newScrollDrag } from "../../src/ui/scrollInput";
+import { newSelection } from "../../src/ui/selection";
+import type { Widget } from "../../src/ui/widget";
+
+/** Items that exist, by id. */
+const ITEMS = new Map([
+  [1, { name: "Bread", actions: ["Eat", null, null, null, "Drop"] }],
+  [2, { name: "Sword", actions: [null, "Wield", null, null, null] }],
+  [3, { name: "Log", actions: [null, null, null, null, "Drop"] }],
+]);
+
+export function hittingOf(widgets: readonly Widget[]) {
+  const store = new Map(widgets.map((widget) => [widget.id, widget]));
+  const errors: string[] = [];
+  const varps = new Map<number, number>();
+  const context = {
+    widget: (id: number) => store.get(id) ?? null,
+    item: (id: number) => ITEMS.get(id) ?? null,
+    varp: (index: number) => varps.get(index) ?? 0,
+    menu: new Menu(),
+    hooks: new Cs2Hooks(),
+    mouse: { clickMode2: 0, clickMode3: 0, clickX: 0, clickY: 0 },
+    wheel: { rotation: 0 },
+    hover: newHoverState(),
+    scroll: newScrollDrag(),
+    selection: newSelection(),
+    stack: newInterfaceStackState(),
+    inventoryHover: newInventoryHover(),
+    itemSettings: { viewStats: false, compareItems: false, shiftClickDrop: false as boolean },
+    shiftDown: false as boolean,
+    myRights: 0,
+    viewport: { width: 512, height: 334 },
+    isDynamicButton: () => false,
+    familiarScrollName: () => "",
+    report: ({ id }: Widget, error: unknown) => errors.push(`${id}: ${error}`),
+  } satisfies InterfaceHitContext;
+  return { context, errors, varps };
+}
+
+/** The rows from the bottom of the box to its top, "Cancel" left out. */
+export const rowsOf = ({ actions, count }: Menu): string[] => actions.slice(1, count);
