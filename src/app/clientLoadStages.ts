@@ -19,6 +19,7 @@ import { applyDarkThemeMedia, type DarkThemeArt } from "../ui/darkTheme";
 import { InterfaceStore } from "../ui/InterfaceStore";
 import { decodeWidgets } from "../ui/interfaceArchive";
 import type { SettingFlags } from "../ui/settingsFile";
+import { VARP_COUNT } from "../ui/varps";
 import type { Widget } from "../ui/widget";
 import { CollisionMap } from "../world/CollisionMap";
 import { decodeMapIndex, type MapIndex } from "../world/mapIndex";
@@ -26,7 +27,6 @@ import { SCENE_SIZE } from "../world/sceneSize";
 import { ClientLoadError } from "./ClientLoadError";
 import type { ClientLoadStages, FontField, LegacyArchiveName } from "./clientLoad";
 import type { EdgeMasks } from "./edgeMasks";
-import { VARP_COUNT } from "./uiRoot";
 
 /** What the page hands to the load; every part of it may be missing. */
 export interface LoadHost {

@@ -19,13 +19,13 @@ import {
 } from "../rendering/objectModel";
 import { ObjectModelCache, objectParts, radiusOfParts } from "../rendering/objectParts";
 import { DynamicObject, type DynamicObjectPorts } from "../scene/DynamicObject";
+import { VARP_COUNT } from "../ui/varps";
 import { heightMapFor } from "../world/groundHeight";
 import type { PlacementPorts } from "../world/locByType";
 import type { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";
 import { type AnimationArchives, newFrameStore, newSkeletonStore } from "./animationStores";
 import { locCategoryOf, type MapStats, sample } from "./mapStats";
-import { VARP_COUNT } from "./uiRoot";
 
 export type ModelArchives = Readonly<
   Record<ModelArchive, Pick<Ar5, "getFile" | "loadFile" | "isReady" | "fileExists">>

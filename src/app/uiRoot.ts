@@ -1,76 +1,66 @@
 // The root of the interface state: one record for the page's life that server packets change and that
 // drawers and menus read.
-import type { WelcomeFields } from "../protocol/interfaceContext";
-import type { Sprite } from "../rendering/sprite";
-import { type ChatPrompt, newChatPrompt } from "../ui/chatPrompt";
 import { type ChatScrollback, newChatScrollback } from "../ui/chatScrollback";
+import { type DelvingState, newDelvingState } from "../ui/delving";
+import { type EffectTimerState, newEffectTimerState } from "../ui/effectTimers";
 import { type InterfaceStackState, newInterfaceStackState } from "../ui/interfaceStack";
+import { type InterfaceUpdateState, newPromptState } from "../ui/interfaceUpdate";
+import { newReportForm, type ReportForm } from "../ui/reportForm";
+import { newScreenHint, type ScreenHint } from "../ui/screenHint";
+import { newServerMessageState, type ServerMessageState } from "../ui/serverMessage";
 import { newSocialState, type SocialState } from "../ui/socialLists";
 import {
+  newChatModeState,
+  newPlayerOptions,
   newSessionState,
   newSkillState,
   newStatusState,
-  type SessionState,
-  type SkillState,
-  type StatusState,
+  type PlayerState,
 } from "../ui/statePackets";
+import { newTextPacketState, type TextPacketState } from "../ui/textPacketState";
+import { newTownhallBoard, type TownhallBoard } from "../ui/townhall";
+import { VARP_COUNT, type VarpState } from "../ui/varps";
 import { type CameraControl, newCameraControl } from "../world/cameraControl";
+import { type HintTarget, newHintTarget } from "../world/hintTarget";
 
-/** The number of player variables that the server and the settings set. */
-export const VARP_COUNT = 9000;
+/** What side tab 5 shows to a player who prays and doesn't curse. */
+const PRAYER_BOOK = 5608;
+const QUICK_CURSE_COUNT = 20;
 
-/** The text dialogs of the chat box. */
-export interface PromptState extends ChatPrompt {
-  amountOrNameInput: string;
-  savedInt: string;
-  savedString: string;
-  inputTitle: string;
-  /** The amount may pass 32 bits. */
-  providingLong: boolean;
-  playerCommand: number;
-}
-
-export interface UiRootState {
+export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerState {
   readonly stack: InterfaceStackState;
-  readonly prompt: PromptState;
-  /** The varps: every reader and writer uses this array itself. */
-  readonly settings: Int32Array;
-  readonly configs: Int32Array;
-  bankItemDragSprite: Sprite | null;
-  withdrawingMoneyFromPouch: boolean;
+  /** What the player offers at the trading post, -1 for nothing. */
   currentCindermartItem: number;
+  readonly screenHint: ScreenHint;
+  readonly hintTarget: HintTarget;
   readonly camera: CameraControl;
-  reportAbuseInput: string;
-  canMute: boolean;
-  buttonClicked: boolean;
-  interfaceButtonAction: number;
-  welcome: WelcomeFields;
-  readonly skills: SkillState;
-  readonly status: StatusState;
-  readonly session: SessionState;
+  readonly reportForm: ReportForm;
+  readonly text: TextPacketState;
   readonly social: SocialState;
+  readonly effectTimers: EffectTimerState;
+  readonly delving: DelvingState;
+  readonly townhall: TownhallBoard;
   readonly chat: ChatScrollback;
+  readonly message: ServerMessageState;
 }
 
-export const newUiRootState = (): UiRootState => ({
+/** A click ends the screen's hint by way of the router of menu actions, which holds the hint's type. */
+export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRootState => ({
   stack: newInterfaceStackState(),
-  prompt: {
-    amountOrNameInput: "",
-    savedInt: "",
-    savedString: "",
-    inputTitle: "",
-    ...newChatPrompt(),
-    providingLong: false,
-    playerCommand: 0,
-  },
+  prompt: newPromptState(),
   settings: new Int32Array(VARP_COUNT),
   configs: new Int32Array(VARP_COUNT),
+  quickCurses: Array<number>(QUICK_CURSE_COUNT).fill(0),
+  prayerInterfaceType: PRAYER_BOOK,
   bankItemDragSprite: null,
   withdrawingMoneyFromPouch: false,
   currentCindermartItem: -1,
+  screenHint: newScreenHint(router),
+  hintTarget: newHintTarget(),
   camera: newCameraControl(),
   reportAbuseInput: "",
   canMute: false,
+  reportForm: newReportForm(),
   buttonClicked: false,
   interfaceButtonAction: 0,
   welcome: {
@@ -80,9 +70,16 @@ export const newUiRootState = (): UiRootState => ({
     recoveryChangeToken: 0,
     daysSinceLastLogin: 0,
   },
+  text: newTextPacketState(),
   skills: newSkillState(),
   status: newStatusState(),
   session: newSessionState(),
+  playerOptions: newPlayerOptions(),
+  chatModes: newChatModeState(),
   social: newSocialState(),
+  effectTimers: newEffectTimerState(),
+  delving: newDelvingState(),
+  townhall: newTownhallBoard(),
   chat: newChatScrollback(),
+  message: newServerMessageState(),
 });

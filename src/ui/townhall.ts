@@ -29,10 +29,25 @@ export interface TownhallTask {
   flipped: boolean;
 }
 
-export interface TownhallUpdate {
-  readonly taskLocksAllowed: number;
-  readonly rerollsRemaining: number;
-  readonly tasks: (TownhallTask | null)[];
+export interface TownhallBoard {
+  taskLocksAllowed: number;
+  rerollsRemaining: number;
+  /** By place; null where there is no task. */
+  tasks: readonly (TownhallTask | null)[];
+}
+
+export type TownhallUpdate = Readonly<TownhallBoard>;
+
+export const newTownhallBoard = (): TownhallBoard => ({
+  taskLocksAllowed: 0,
+  rerollsRemaining: 0,
+  tasks: Array<null>(TOWNHALL_BOARD_SIZE).fill(null),
+});
+
+export function applyTownhallBoard(board: TownhallBoard, update: TownhallUpdate): void {
+  board.taskLocksAllowed = update.taskLocksAllowed;
+  board.rerollsRemaining = update.rerollsRemaining;
+  board.tasks = update.tasks;
 }
 
 /** Reads the whole board. Places without a task are null; tasks that find no place are dropped. */
