@@ -30,6 +30,7 @@ import type { Definitions } from "./wiring/definitions";
 import type { Effects } from "./wiring/effects";
 import type { Entities } from "./wiring/entities";
 import type { ItemIcons } from "./wiring/itemIcons";
+import type { Minimap } from "./wiring/minimap";
 import type { Models } from "./wiring/models";
 import type { Widgets } from "./wiring/widgets";
 import type { WorldDraw } from "./wiring/worldDraw";
@@ -58,6 +59,7 @@ export interface Host {
   readonly icons: ItemIcons;
   readonly widgets: Widgets;
   readonly camera: CameraState;
+  readonly minimap: Minimap;
   readonly worldDraw: WorldDraw;
   readonly storeSprite: StoreSprite;
   readonly loginArt: LoadingAssets;

@@ -7,6 +7,7 @@ import { gameScreen } from "./gameScreen";
 import type { Host } from "./host";
 import { status } from "./page";
 import type { Running } from "./running";
+import { noteMinimapWalks, rebuildMinimap } from "./wiring/minimap";
 
 const STATUS_EVERY_TICKS = 120;
 
@@ -29,6 +30,8 @@ export function hostDraw(host: Host, running: Running): () => void {
 
   return () => {
     running.framesDrawn++;
+    noteMinimapWalks(host, running);
+    rebuildMinimap(host);
     const screen = runDraw(running.router, stages, host.input.scrollDrag, false);
     host.input.mouse.frameDrawn();
     if (!host.login) {

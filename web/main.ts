@@ -35,6 +35,7 @@ import { wireEffects } from "./wiring/effects";
 import { wireEntities } from "./wiring/entities";
 import { wireItemIcons } from "./wiring/itemIcons";
 import { newMapLoader } from "./wiring/maps";
+import { newMinimap } from "./wiring/minimap";
 import { wireModels } from "./wiring/models";
 import { wireWidgets } from "./wiring/widgets";
 import { newWorldDraw } from "./wiring/worldDraw";
@@ -115,6 +116,7 @@ async function main(): Promise<void> {
       login: () => host.login,
     }),
     camera: newCameraState(),
+    minimap: newMinimap({ boot, definitions, maps, storeSprite, world }),
     worldDraw: newWorldDraw(screen.raster, parameters.debug),
     loginArt,
     login: null,

@@ -14,6 +14,10 @@ export interface Running {
   /** The end of the load has been acted on. */
   loadSeen: boolean;
   readonly router: DrawRouterState;
+  /** What the player's last click was taken for, and where it was. */
+  readonly lastInput: { target: string; x: number; y: number };
+  /** The walks over the minimap that the last frame knew of. */
+  minimapWalks: number;
 }
 
 export const newRunning = (gameState: number): Running => ({
@@ -34,4 +38,6 @@ export const newRunning = (gameState: number): Running => ({
     gameState,
     drawCycle: 0,
   },
+  lastInput: { target: "none", x: -1, y: -1 },
+  minimapWalks: 0,
 });

@@ -1,0 +1,146 @@
+// The minimap of this page: its picture of the scene, and the panel that shows it.
+import { spriteKey } from "../../src/app/clientLoadStages";
+import { MinimapBuilder } from "../../src/app/minimapBuildRoot";
+import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
+import type { Sprite } from "../../src/rendering/sprite";
+import { type MapHoverState, newMapHoverState } from "../../src/ui/mapHover";
+import {
+  drawMinimap,
+  type MinimapAreaAssets,
+  type MinimapAreaStages,
+  type MinimapAreaState,
+} from "../../src/ui/minimapArea";
+import { drawMinimapDots, minimapDestination, minimapHint } from "../../src/ui/minimapMarks";
+import { tileFlagsFor } from "../../src/world/groundHeight";
+import type { Host } from "../host";
+import type { Running } from "../running";
+import { orbStages } from "./orbs";
+
+export interface Minimap {
+  readonly builder: MinimapBuilder;
+  /** What the pointer is over beside the map. */
+  readonly hover: MapHoverState;
+}
+
+type MinimapHost = Pick<Host, "boot" | "definitions" | "maps" | "storeSprite" | "world">;
+
+export function newMinimap(host: MinimapHost): Minimap {
+  const { boot, definitions, maps, storeSprite, world } = host;
+  const builder = new MinimapBuilder({
+    target: () => boot.assets.minimapRaster,
+    graph: () => (maps.ready ? maps.graph : null),
+    tileFlags: () => (maps.ready ? tileFlagsFor(maps.scene) : null),
+    definition(id, dataType) {
+      try {
+        return definitions.objectDefinition(id, dataType);
+      } catch {
+        return null;
+      }
+    },
+    sprite: storeSprite,
+    plane: () => world.plane,
+    revision: () => maps.sceneGeneration,
+  });
+  return { builder, hover: newMapHoverState() };
+}
+
+/** Brings the picture up to date; nothing happens while the scene stays the same. */
+export function rebuildMinimap({ minimap, reportFrameError }: Host): void {
+  try {
+    minimap.builder.rebuildIfStale();
+  } catch (error) {
+    reportFrameError("the minimap can't be painted", error);
+  }
+}
+
+const MINIMAP_WALK_OPCODE = WALK_OPCODES[WalkKind.Minimap];
+
+/** Nobody else knows that a click on the minimap became a walk. */
+export function noteMinimapWalks({ game, input }: Host, running: Running): void {
+  const walks = game.client?.out.sentCounts[MINIMAP_WALK_OPCODE] ?? 0;
+  if (walks > running.minimapWalks) {
+    const { clickX, clickY } = input.mouse.sampled;
+    Object.assign(running.lastInput, { target: "minimap", x: clickX, y: clickY });
+  }
+  running.minimapWalks = walks;
+}
+
+const NPC_DOT = 1;
+const PLAYER_DOT = 2;
+const DESTINATION_MARKER = 0;
+const HINT_MARKER = 1;
+
+/** Draws the minimap's panel into the canvas; made once. */
+export function minimapDrawer(host: Host): () => void {
+  const { boot, minimap, screen, storeSprite, world } = host;
+  const { raster } = screen;
+  const media = (name: string, index: number): Sprite | null =>
+    boot.assets.sprites.get(spriteKey(name, index)) ?? null;
+  const assets: MinimapAreaAssets = {
+    sprite: (id) => storeSprite(1, id),
+    image: () => minimap.builder.image(),
+    compass: () => media("compass", 0),
+    mapEdge: () => media("mapedge", 0),
+    masks: () => boot.assets.edgeMasks,
+  };
+  const state = areaState(host, media);
+  const stages: MinimapAreaStages = {
+    ...orbStages(host),
+    drawDots() {
+      const places = minimap.builder.result?.functions ?? [];
+      const npc = media("mapdots", NPC_DOT);
+      const player = media("mapdots", PLAYER_DOT);
+      drawMinimapDots(raster, state, world, places, { npc, player });
+    },
+  };
+  return () => drawMinimap(raster, assets, stages, state);
+}
+
+type MediaSprites = (name: string, index: number) => Sprite | null;
+
+/** Read anew in every frame. */
+function areaState(host: Host, media: MediaSprites): MinimapAreaState {
+  const { camera, game, minimap, panels, screen, settings, ui, world } = host;
+  const { canvasWidth, resized } = screen.layout;
+  return {
+    resized,
+    canvasWidth,
+    kipFrame: false,
+    minimapRotation: 0,
+    minimapZoom: 0,
+    get gameFrameRevision() {
+      return settings.numbers.GAME_FRAME_REVISION;
+    },
+    get displayStatusOrbs() {
+      return settings.flags.DISPLAY_STATUS_ORBS;
+    },
+    get camAngleY() {
+      return camera.angles.yaw;
+    },
+    get playerX() {
+      return world.localPlayer.x;
+    },
+    get playerY() {
+      return world.localPlayer.y;
+    },
+    get hoverPos() {
+      return minimap.hover.hoverPos;
+    },
+    get tabHover() {
+      return panels.tabHover;
+    },
+    get tabId() {
+      return panels.tabId;
+    },
+    get tabInterfaceOpen() {
+      return panels.tabInterfaceIds[panels.tabId] !== -1;
+    },
+    get destination() {
+      return minimapDestination(world, media("mapmarker", DESTINATION_MARKER));
+    },
+    get hint() {
+      const cycle = game.client?.loop.loopCycle ?? 0;
+      return minimapHint(world, ui.hintTarget, cycle, media("mapmarker", HINT_MARKER));
+    },
+  };
+}
