@@ -1,22 +1,102 @@
-// The game's screen: the world, or a line that says why there is none.
+// The game's screen: the world or a fullscreen interface, or a line that says why there is neither.
 import type { Font } from "../src/rendering/font";
 import type { Raster2D } from "../src/rendering/Raster2D";
+import {
+  drawGameScreen,
+  type GameScreenInput,
+  type GameScreenStages,
+  type GameScreenState,
+} from "../src/ui/gameScreen";
 import { timePass } from "./frameTiming";
 import { type Host, requireFont } from "./host";
+import { menuDraw, tooltipDraw } from "./wiring/hud";
+import { widgetLookup } from "./wiring/widgetInputs";
 import { prepareWorldDraw, worldDrawer } from "./wiring/worldDraw";
 
 const LOADING_MAP = "Loading the map...";
 const NOTICE_COLOUR = 0xffffff;
 const NOTICE_PADDING = 10;
 
+/** From the middle of the canvas to the corner of a fullscreen interface, which is as large as the fixed layout. */
+const FULLSCREEN_LEFT = 382;
+const FULLSCREEN_UP = 251;
+
 /** Draws a frame of the game; made once. */
 export function gameScreen(host: Host): () => void {
-  const drawWorld = worldDrawer(host);
+  const { maps, screen } = host;
+  const state = gameScreenState(host);
+  const stages = gameScreenStages(host);
+  const input = gameScreenInput(host);
   return () => {
-    if (host.maps.ready) timePass("world", drawWorld);
-    else prepareWorldDraw(host);
+    state.nextFrame();
+    drawGameScreen(state, stages, input);
+    if (!maps.ready) prepareWorldDraw(host);
     const notice = noticeOf(host);
-    if (notice) drawNotice(host.screen.raster, requireFont(host, "newBoldFont"), notice);
+    if (notice) drawNotice(screen.raster, requireFont(host, "newBoldFont"), notice);
+  };
+}
+
+function gameScreenState({
+  chatPane,
+  game,
+  maps,
+  menu,
+  ui,
+}: Host): GameScreenState & { nextFrame(): void } {
+  let drawnCycle = 0;
+  let cycleTimer = 0;
+  return {
+    nextFrame() {
+      const cycle = game.client?.timers.cycleTimer ?? 0;
+      cycleTimer = cycle - drawnCycle;
+      drawnCycle = cycle;
+    },
+    stack: ui.stack,
+    scroll: chatPane,
+    get mapsReady() {
+      return maps.ready;
+    },
+    get cycleTimer() {
+      return cycleTimer;
+    },
+    get menuOpen() {
+      return menu.open;
+    },
+  };
+}
+
+function gameScreenStages(host: Host): GameScreenStages {
+  const { widgets } = host;
+  const { raster } = host.screen;
+  const drawWorld = worldDrawer(host);
+  return {
+    interfaceAnimation: widgets.advanceAnimation,
+    drawFullscreenInterface(widget) {
+      raster.resetClip();
+      // Translucent parts would grow darker in every frame over what was there before.
+      raster.clear();
+      const x = (raster.width >> 1) - FULLSCREEN_LEFT;
+      const y = (raster.height >> 1) - FULLSCREEN_UP;
+      widgets.drawWidgets(widget, x, y);
+    },
+    drawTooltip: tooltipDraw(host),
+    drawMenu: menuDraw(host),
+    renderWorld: () => timePass("world", drawWorld),
+  };
+}
+
+function gameScreenInput(host: Host): GameScreenInput {
+  const { input, screen } = host;
+  return {
+    get mouseX() {
+      return input.mouse.sampled.x;
+    },
+    get mouseY() {
+      return input.mouse.sampled.y;
+    },
+    canvasHeight: screen.layout.canvasHeight,
+    drag: input.scrollDrag,
+    widget: widgetLookup(host),
   };
 }
 

@@ -38,6 +38,7 @@ export interface GameScreenStages {
   interfaceAnimation(cycles: number, interfaceId: number): void;
   drawFullscreenInterface(widget: Widget): void;
   drawTooltip(): void;
+  drawMenu(): void;
   renderWorld(): void;
 }
 
@@ -84,8 +85,18 @@ function drawFullscreen(
   const { fullscreenInterfaceId } = state.stack;
   stages.interfaceAnimation(state.cycleTimer, fullscreenInterfaceId);
   const widget = input.widget(fullscreenInterfaceId);
-  if (widget) stages.drawFullscreenInterface(widget);
-  if (!state.menuOpen) stages.drawTooltip();
+  if (widget) {
+    takeFullscreenSize(widget);
+    stages.drawFullscreenInterface(widget);
+  }
+  if (state.menuOpen) stages.drawMenu();
+  else stages.drawTooltip();
+}
+
+/** Most interfaces have one size for all places. */
+function takeFullscreenSize(widget: Widget): void {
+  if (widget.fullScreenWidth > 0) widget.width = widget.fullScreenWidth;
+  if (widget.fullScreenHeight > 0) widget.height = widget.fullScreenHeight;
 }
 
 // ── The bar beside the chat's lines ──

@@ -14,6 +14,8 @@ export interface PanelState {
   tabHover: number;
   /** The interface of each tab, -1 for none. */
   readonly tabInterfaceIds: number[];
+  /** The money pouch shows what it holds. */
+  coinToggle: boolean;
 }
 
 /** On a phone the side panel would hide most of the view. */
@@ -23,4 +25,5 @@ export const newPanelState = (mode: LayoutMode): PanelState => ({
   tabId: INVENTORY_TAB,
   tabHover: NONE,
   tabInterfaceIds: Array<number>(TAB_COUNT).fill(NONE),
+  coinToggle: false,
 });

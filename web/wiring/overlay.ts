@@ -1,14 +1,26 @@
 // What the page draws over the 3D view, and what decides about it.
 import type { WorldOverlayStages, WorldOverlayState } from "../../src/scene/worldOverlay";
 import type { Host } from "../host";
+import { stageGuard } from "../stageGuard";
+import { frameAreasDraw } from "./frame";
+import { hudDraw, menuDraw } from "./hud";
 
-/** The stages of `drawWorldOverlay` that the page has. */
-export const overlayStages = ({ boot }: Host): WorldOverlayStages => ({
-  animateTextures: (cycles) => boot.assets.textures?.animate(cycles),
-});
+/** The stages of `drawWorldOverlay` that the page has. One that fails leaves the others their pictures. */
+export function overlayStages(host: Host): WorldOverlayStages {
+  const { boot } = host;
+  const guard = stageGuard(host);
+  return {
+    animateTextures: guard("what moves in textures", (cycles: number) =>
+      boot.assets.textures?.animate(cycles),
+    ),
+    drawUnfixedGame: frameAreasDraw(host, guard),
+    draw3dScreen: guard("the HUD", hudDraw(host)),
+    drawMenu: guard("the menu", menuDraw(host)),
+  };
+}
 
 export const overlayState = (
-  { login, screen, ui }: Host,
+  { login, menu, screen, ui }: Host,
   cyclesSinceDraw: number,
 ): WorldOverlayState => ({
   loggedIn: login?.loggedIn ?? false,
@@ -28,6 +40,6 @@ export const overlayState = (
   consoleOpen: false,
   displaySkillOrbs: true,
   showXP: false,
-  menuOpen: false,
+  menuOpen: menu.open,
   cycleTimer: cyclesSinceDraw,
 });

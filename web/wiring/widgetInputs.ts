@@ -41,7 +41,7 @@ const MAGIC = 6;
 const SCROLL_PARTS = 16;
 const SCROLL_ARROWS = 8;
 
-function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
+export function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
   return (id) => boot.assets.interfaces?.widget(id) ?? null;
 }
 

@@ -1,0 +1,120 @@
+// What lies over the 3D view of this page: the HUD, and over all the open menu.
+import { spriteKey } from "../../src/app/clientLoadStages";
+import type { Font } from "../../src/rendering/font";
+import { drawSprite, type Sprite } from "../../src/rendering/sprite";
+import { draw3dScreen } from "../../src/scene/draw3dScreen";
+import { newMemoryHighWater } from "../../src/scene/hudDebug";
+import type { Draw3dScreenStages, Draw3dScreenState, HudText } from "../../src/scene/hudState";
+import { drawEffectTimers, type EffectTimerContext } from "../../src/ui/effectTimerStrip";
+import { drawMenu } from "../../src/ui/menuBox";
+import { abbreviateAmount } from "../../src/ui/numberFormat";
+import { drawTooltip, type TooltipStages } from "../../src/ui/tooltip";
+import { type Host, requireFont } from "../host";
+import { MAIN_STORE } from "../storeSprites";
+import { type HudHost, hudState, tooltipState } from "./hudState";
+import { widgetLookup } from "./widgetInputs";
+
+/** Draws the open menu. */
+export function menuDraw(host: Pick<Host, "boot" | "input" | "menu" | "screen">): () => void {
+  const { input, menu, screen } = host;
+  return () => {
+    const { x, y } = input.mouse.sampled;
+    drawMenu(screen.raster, requireFont(host, "newBoldFont"), menu, x, y);
+  };
+}
+
+/** Draws the HUD. */
+export function hudDraw(host: HudHost): () => void {
+  const state = hudState(host);
+  const stages = hudStages(host, state);
+  const memory = newMemoryHighWater();
+  return () => draw3dScreen(state, stages, memory);
+}
+
+function hudStages(host: HudHost, state: Draw3dScreenState): Draw3dScreenStages {
+  const { boot, game, screen, storeSprite, ui, widgets } = host;
+  const { raster, layout } = screen;
+  const widget = widgetLookup(host);
+  const drawAt = (sprite: Sprite | null | undefined, x: number, y: number) => {
+    if (sprite) drawSprite(raster, sprite, x, y);
+  };
+  const crossCorner = layout.resized ? { x: 0, y: 0 } : layout.viewport;
+  const timers = timerContext(host, state);
+  return {
+    ...textStages(host),
+    drawInterface(id, x, y) {
+      const root = widget(id);
+      if (root) widgets.drawWidgets(root, x, y);
+    },
+    interfaceAnimation: widgets.advanceAnimation,
+    effectTimers: () => drawEffectTimers(ui.effectTimers, timers),
+    drawCross: (frame, x, y) => {
+      const sprite = boot.assets.sprites.get(spriteKey("cross", frame));
+      drawAt(sprite, x + crossCorner.x, y + crossCorner.y);
+    },
+    drawMapSprite: (id, x, y) => drawAt(storeSprite(MAIN_STORE, id), x, y),
+    moneyInPouch: () => abbreviateAmount(BigInt(state.pouchText ?? 0)),
+    drawTooltip: tooltipDraw(host),
+    sendPacket(opcode) {
+      if (game.client?.connected) game.client.out.sendFixed(opcode, () => {});
+    },
+  };
+}
+
+/** The texts of the pass, whose fonts come with the client's load. */
+function textStages(host: HudHost): Draw3dScreenStages {
+  const { raster } = host.screen;
+  const small = () => requireFont(host, "newSmallFont");
+  const regular = () => requireFont(host, "newRegularFont");
+  const text =
+    (font: () => Font, align: "drawEffect" | "drawEffectCentered" | "drawEffectRight"): HudText =>
+    (line, x, y, colour, shadow) =>
+      font()[align](raster, line, x, y, colour, shadow);
+  return {
+    drawSmall: text(small, "drawEffect"),
+    drawSmallCentred: text(small, "drawEffectCentered"),
+    drawSmallRight: text(small, "drawEffectRight"),
+    drawRegular: text(regular, "drawEffect"),
+    drawRegularRight: text(regular, "drawEffectRight"),
+  };
+}
+
+/** Draws what a click would do. */
+export function tooltipDraw(host: HudHost): () => void {
+  const state = tooltipState(host);
+  const stages: TooltipStages = {
+    get smallFont() {
+      return requireFont(host, "newSmallFont");
+    },
+    get boldFont() {
+      return requireFont(host, "newBoldFont");
+    },
+    widget: widgetLookup(host),
+    drawWidgets: host.widgets.drawWidgets,
+  };
+  return () => drawTooltip(host.screen.raster, stages, state);
+}
+
+function timerContext(host: HudHost, state: Draw3dScreenState): EffectTimerContext {
+  const { icons, screen, storeSprite } = host;
+  const { resized, canvasWidth, canvasHeight } = screen.layout;
+  return {
+    raster: screen.raster,
+    get font() {
+      return requireFont(host, "newSmallFont");
+    },
+    resized,
+    canvasWidth,
+    canvasHeight,
+    get drawMultiwayIcon() {
+      return state.drawMultiwayIcon;
+    },
+    statusBars: true,
+    pinningWidgetOpen: false,
+    get now() {
+      return state.now;
+    },
+    lookupSprite: (id) => storeSprite(MAIN_STORE, id),
+    timerIcon: icons.timerIcon,
+  };
+}
