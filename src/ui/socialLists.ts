@@ -23,8 +23,6 @@ export interface SocialState {
   friendsCount: number;
   /** The friends' names in lower case, as each line of the chat asks for them in each frame. */
   readonly friendNames: Set<string>;
-  /** The name that can't be added. */
-  myPlayerName: string;
   readonly ignoreListAsLongs: BigInt64Array;
   ignoreCount: number;
 }
@@ -35,13 +33,13 @@ export const newSocialState = (): SocialState => ({
   friendsNodeIDs: new Int32Array(MAX_FRIENDS),
   friendsCount: 0,
   friendNames: new Set(),
-  myPlayerName: "",
   ignoreListAsLongs: new BigInt64Array(MAX_IGNORES),
   ignoreCount: 0,
 });
 
-/** What the operations do beside the lists themselves. */
+/** What the operations need beside the lists themselves. */
 export interface SocialStages {
+  readonly world: { readonly localPlayer: { readonly name: string | null } };
   pushMessage(text: string, type: number, sender: string): void;
   setWidgetText(text: string, componentId: number): void;
 }
@@ -72,7 +70,7 @@ export function addFriend(
   if (state.friendsCount >= MAX_FRIENDS) say("Your friendlist is full.");
   else if (isFriend(state, name)) say(`${shown} is already on your friend list.`);
   else if (isIgnored(state, name)) say(`Please remove ${shown} from your ignore list first.`);
-  else if (shown !== state.myPlayerName) {
+  else if (shown !== stages.world.localPlayer.name) {
     appendFriend(state, name, OFFLINE);
     sendName(out, ADD_FRIEND_OPCODE, name);
     sendCommand(out, ADD_FRIEND_PREFIX + shown);
