@@ -1,6 +1,7 @@
 // One logic tick of the page, fifty times a second: input, the cache and its load, the login screen,
 // then the game.
 import { displayedPercentage } from "../src/core/loadProcess";
+import { advanceCross } from "../src/ui/clickCross";
 import type { Host } from "./host";
 import { takeWheelNotches } from "./input";
 import { reportLoginScreenFailure } from "./loadFailure";
@@ -49,6 +50,7 @@ export function hostTick(host: Host, running: Running): void {
   running.router.loggedIn = login?.loggedIn ?? false;
   running.ticks++;
   if (game.client) {
+    advanceCross(host.clickCross);
     game.client.loop.clientTick();
     running.logicTicks++;
     tickMaps(host);

@@ -1,6 +1,7 @@
 // Builds the client around the page, once: first what the start needs, then what the cache and the
 // servers bring to life. From the first frame on, everything runs in ticks and draws.
 import { newUiRootState } from "../src/app/uiRoot";
+import { newChatViewState } from "../src/ui/chatView";
 import { newClickCross } from "../src/ui/clickCross";
 import { newChatPaneScroll } from "../src/ui/gameScreen";
 import { Menu } from "../src/ui/menu";
@@ -29,6 +30,7 @@ import { openScreen } from "./screen";
 import { fetchStartFiles } from "./startFiles";
 import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
+import { newActionState } from "./wiring/actions";
 import { newCameraState } from "./wiring/camera";
 import { wireDefinitions } from "./wiring/definitions";
 import { wireEffects } from "./wiring/effects";
@@ -52,7 +54,8 @@ async function main(): Promise<void> {
   const storage = playerStorage();
   const settings = restoreSettings(storage, status);
   const accounts = await restoreAccounts(storage, passwordVault(), status);
-  const ui = newUiRootState();
+  const actions = newActionState();
+  const ui = newUiRootState(actions.router);
   const cache = await restoreCache(parameters.cold, status);
   const { transport, description } = openTransport(page, shell);
   status(`connecting to ${description}…`);
@@ -89,6 +92,8 @@ async function main(): Promise<void> {
     menu: new Menu(),
     selection: newSelection(),
     clickCross: newClickCross(),
+    actions,
+    chatView: newChatViewState(),
     cache,
     transport,
     boot,

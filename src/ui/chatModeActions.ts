@@ -1,28 +1,15 @@
 // Menu rows of the buttons under the chat box: which lines it shows, and whose messages get through.
 import { sendChatModes } from "../protocol/chatModes";
 import type { OutboundWriter } from "../protocol/OutboundWriter";
+import type { ChatViewState } from "./chatView";
 import type { InterfaceStackState } from "./interfaceStack";
-
-interface ChatModes {
-  publicChatMode: number;
-  privateChatMode: number;
-  tradeMode: number;
-  duelMode: number;
-  gameChatMode: number;
-  filterMessages: boolean;
-}
-
-/** The selected button, counted from the left, and the lines that the chat box shows. */
-export interface ChatViewState {
-  cButtonCPos: number;
-  chatTypeView: number;
-}
+import type { ChatModeState } from "./statePackets";
 
 export interface ChatModeActionContext {
   readonly out: OutboundWriter;
   readonly stack: InterfaceStackState;
-  readonly chatModes: ChatModes;
-  readonly chatView: ChatViewState;
+  readonly chatModes: ChatModeState;
+  readonly chatView: Pick<ChatViewState, "cButtonCPos" | "chatTypeView">;
 }
 
 type Row<Value> = Readonly<Partial<Record<number, Value>>>;
@@ -83,7 +70,7 @@ export function doChatModeAction(context: ChatModeActionContext, opcode: number)
   return true;
 }
 
-function filterGameMessages(modes: ChatModes, filter: boolean): void {
+function filterGameMessages(modes: ChatModeState, filter: boolean): void {
   modes.filterMessages = filter;
   modes.gameChatMode = filter ? GameMode.FILTERED : GameMode.ALL;
 }

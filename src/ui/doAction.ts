@@ -10,6 +10,7 @@ import { doInventoryAction } from "./inventoryActions";
 import { type Menu, MenuAction } from "./menu";
 import { doPouchAction, type PouchContext } from "./pouchActions";
 import { doSceneAction, type SceneActionContext } from "./sceneAction";
+import type { ScreenHint } from "./screenHint";
 import { doSocialAction, type SocialActionContext, sendTradingPostItem } from "./socialActions";
 
 /** What a click may change before any row runs. */
@@ -31,9 +32,8 @@ export interface DoActionContext
   readonly menu: Menu;
   readonly ui: SocialActionContext["ui"] & PouchContext["ui"];
   readonly router: RouterState;
-  /** Where the screen hint stands. */
-  readonly drawX: number;
-  readonly drawY: number;
+  readonly screenHint: Pick<ScreenHint, "drawX" | "drawY">;
+  pushMessage: SocialActionContext["pushMessage"];
   clearBankDragSprite(): void;
   closeAlert?(): void;
   readonly dropdowns?: DropdownActions;
@@ -149,7 +149,8 @@ function closeInputDialog({ stack }: DoActionContext): void {
 }
 
 /** A click on the screen hint only takes it away. */
-function dismissScreenHint({ clickX, clickY, drawX, drawY, router }: DoActionContext): boolean {
+function dismissScreenHint({ clickX, clickY, router, screenHint }: DoActionContext): boolean {
+  const { drawX, drawY } = screenHint;
   const isHit =
     router.type2 > -1 &&
     clickX >= drawX + 40 &&

@@ -3,8 +3,8 @@
 
 import { type ChatPrompt, PromptAction, raisePrompt } from "./chatPrompt";
 import type { InterfaceStackState } from "./interfaceStack";
-import { SocialAction } from "./socialActions";
 import type { SocialState } from "./socialLists";
+import { SocialAction } from "./socialPackets";
 import type { Widget } from "./widget";
 
 /** The friends server has loaded the lists. */

@@ -4,68 +4,45 @@ import { fixName, longToName, nameToLong } from "../io/base37";
 import type { OutboundWriter } from "../protocol/OutboundWriter";
 import type { World } from "../world/World";
 import { CLAIMED, CLAIMED_AND_KEPT, DECLINED, type FamilyOutcome } from "./actionOutcome";
-import { type ActionPacket, type PacketTable, sendAction } from "./actionPacket";
+import { type ActionPacket, sendAction } from "./actionPacket";
 import { countAction } from "./antiBot";
 import type { EntityActionContext } from "./entityActions";
+import { type FriendPromptState, messageFriend } from "./friendsTab";
 import { type InventoryActionContext, latch } from "./inventoryActions";
 import type { Menu } from "./menu";
-
-export const SocialAction = {
-  ACCEPT_TRADE: 484,
-  ACCEPT_GAMBLE: 485,
-  ACCEPT_CHALLENGE: 6,
-  VIEW_INVITE: 486,
-  VIEW_INVITE_AGAIN: 487,
-  FAMILIAR_CAST_ON_ITEM: 1200,
-  FAMILIAR_USE_ON: 1016,
-  TRADING_POST_ITEM: 1251,
-  ADD_FRIEND: 337,
-  ADD_IGNORE: 42,
-  REMOVE_FRIEND: 792,
-  REMOVE_IGNORE: 322,
-  MESSAGE_FRIEND: 639,
-} as const;
-
-/** What the friends and ignore lists do with a name as it is shown. */
-export interface FriendActions {
-  addFriend(name: string): void;
-  addIgnore(name: string): void;
-  deleteFriend(name: string): void;
-  deleteIgnore(name: string): void;
-  messageFriend(name: string): void;
-}
+import { addFriend, addIgnore, deleteFriend, deleteIgnore } from "./socialLists";
+import { NAMED_PLAYER_PACKETS, SocialAction } from "./socialPackets";
 
 export interface SocialActionContext extends EntityActionContext, InventoryActionContext {
-  readonly friends?: FriendActions | undefined;
-  /** The item that the trading post is asked about. */
-  readonly ui: { currentCindermartItem: number };
+  /** The lists, and the item that the trading post is asked about. */
+  readonly ui: FriendPromptState & { currentCindermartItem: number };
   readonly menu: Pick<Menu, "actions">;
-  readonly world: EntityActionContext["world"] & Pick<World, "playerIndices">;
+  readonly world: EntityActionContext["world"] & Pick<World, "localPlayer" | "playerIndices">;
+  /** A game message, unless told otherwise. */
+  pushMessage(text: string, type?: number, sender?: string): void;
+  setWidgetText(text: string, componentId: number): void;
 }
 
 /** Stands before the name in a row's text. */
 const NAME_MARKER = "<col=ffffff>";
 
-/** The bodies are the player's index. */
-const PLAYER_PACKETS: PacketTable<number> = {
-  [SocialAction.ACCEPT_TRADE]: [139, (body, index) => body.writeShortLE(index)],
-  [SocialAction.ACCEPT_GAMBLE]: [142, (body, index) => body.writeShortLE(index)],
-  [SocialAction.ACCEPT_CHALLENGE]: [128, (body, index) => body.writeShort(index)],
-  [SocialAction.VIEW_INVITE]: [134, (body, index) => body.writeShort(index)],
-  [SocialAction.VIEW_INVITE_AGAIN]: [134, (body, index) => body.writeShort(index)],
-};
 const COUNTED_ACTIONS: readonly number[] = [
   SocialAction.ACCEPT_CHALLENGE,
   SocialAction.VIEW_INVITE,
   SocialAction.VIEW_INVITE_AGAIN,
 ];
 
-const FRIEND_ACTIONS: Readonly<Partial<Record<number, keyof FriendActions>>> = {
-  [SocialAction.ADD_FRIEND]: "addFriend",
-  [SocialAction.ADD_IGNORE]: "addIgnore",
-  [SocialAction.REMOVE_FRIEND]: "deleteFriend",
-  [SocialAction.REMOVE_IGNORE]: "deleteIgnore",
-  [SocialAction.MESSAGE_FRIEND]: "messageFriend",
+/** Names are base-37 numbers. */
+const FRIEND_ACTIONS: Readonly<
+  Partial<Record<number, (context: SocialActionContext, name: bigint) => void>>
+> = {
+  [SocialAction.ADD_FRIEND]: (context, name) =>
+    addFriend(context.ui.social, context.out, context, name),
+  [SocialAction.ADD_IGNORE]: (context, name) =>
+    addIgnore(context.ui.social, context.out, context, name),
+  [SocialAction.REMOVE_FRIEND]: ({ out, ui }, name) => deleteFriend(ui.social, out, name),
+  [SocialAction.REMOVE_IGNORE]: ({ out, ui }, name) => deleteIgnore(ui.social, out, name),
+  [SocialAction.MESSAGE_FRIEND]: ({ ui }, name) => messageFriend(ui, name),
 };
 
 const FAMILIAR_CAST_OPCODE = 239;
@@ -80,7 +57,7 @@ export function doSocialAction(
   id: number,
   menuRow: number,
 ): FamilyOutcome {
-  const packet = PLAYER_PACKETS[opcode];
+  const packet = NAMED_PLAYER_PACKETS[opcode];
   const friendAction = FRIEND_ACTIONS[opcode];
   const { out, ui } = context;
   if (packet) {
@@ -88,7 +65,7 @@ export function doSocialAction(
     playerByName(context, packet, menuRow, isCounted ? id : null);
   } else if (friendAction) {
     const name = nameFromMenuAction(context.menu.actions[menuRow]);
-    if (name !== null) context.friends?.[friendAction](name);
+    if (name !== null) friendAction(context, nameToLong(name));
   } else if (opcode === SocialAction.FAMILIAR_CAST_ON_ITEM) {
     out.sendFixed(FAMILIAR_CAST_OPCODE, (body) =>
       body.writeShort(param0).writeInt(id).writeShort(param1),

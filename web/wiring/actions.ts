@@ -1,0 +1,149 @@
+// What the rows of the menu do in this page.
+
+import type { VestrelClient } from "../../src/core/VestrelClient";
+import { type AntiBotState, newAntiBotState } from "../../src/ui/antiBot";
+import { clickSettingToggle } from "../../src/ui/clientSettings";
+import {
+  type DoActionContext,
+  newRouterState,
+  processMenuActions,
+  type RouterState,
+} from "../../src/ui/doAction";
+import type { XpDisplay } from "../../src/ui/frameActions";
+import { promptFriendsButton } from "../../src/ui/friendsTab";
+import { type InterfaceActionState, newInterfaceActionState } from "../../src/ui/interfaceActions";
+import { clearTopInterfaces, setTabInterface } from "../../src/ui/interfaceStack";
+import { setWidgetText } from "../../src/ui/interfaceText";
+import { type InventoryLatch, newInventoryLatch } from "../../src/ui/inventoryActions";
+import { MapDataType } from "../../src/world/mapIndex";
+import type { Host } from "../host";
+import { status } from "../page";
+import { playerStorage, saveSettings } from "../playerFiles";
+import { chatLines } from "./chatLines";
+import { interfaceHooks } from "./interfaceHooks";
+import { locLookup } from "./worldMenu";
+
+/** What the actions keep from one to the next. */
+export interface ActionState {
+  readonly router: RouterState;
+  readonly antiBot: AntiBotState;
+  readonly latch: InventoryLatch;
+  readonly spells: InterfaceActionState;
+  readonly xp: XpDisplay;
+  readonly pouch: { coinToggle: boolean };
+  /** The editions of the locs that the menu has offered: an id may stand for another loc in each. */
+  readonly locDataTypes: Map<number, number>;
+}
+
+export const newActionState = (): ActionState => ({
+  router: newRouterState(),
+  antiBot: newAntiBotState(),
+  latch: newInventoryLatch(),
+  spells: newInterfaceActionState(),
+  xp: { showXp: false, showBonus: false, varnGains: [], legacyGains: [] },
+  pouch: { coinToggle: false },
+  locDataTypes: new Map(),
+});
+
+const PRAYER_TAB = 5;
+const PRAYER_SKILL = 5;
+
+/** Runs a row of the menu for a player in the game. */
+export function runMenuAction(host: Host, row: number): void {
+  processMenuActions(doActionContext(host), row);
+}
+
+/** Made for each row: its plain values are those from before the action. */
+export function doActionContext(host: Host): DoActionContext {
+  const { actions, chatView, clickCross, menu, panels, screen, selection, ui, world } = host;
+  const { stack } = ui;
+  const { clickX, clickY } = host.input.mouse.sampled;
+  const prayerTabInterface = panels.tabInterfaceIds[PRAYER_TAB];
+  return {
+    ...operations(host),
+    out: requireClient(host).out,
+    ui,
+    world,
+    menu,
+    selection,
+    panels,
+    chatView,
+    stack,
+    chatModes: ui.chatModes,
+    session: ui.session,
+    screenHint: ui.screenHint,
+    varps: ui.settings,
+    quickCurses: ui.quickCurses,
+    quickPrayers: ui.message,
+    router: actions.router,
+    antiBot: actions.antiBot,
+    latch: actions.latch,
+    state: actions.spells,
+    xp: actions.xp,
+    pouch: actions.pouch,
+    cross: clickCross,
+    scene: host.worldDraw.picking,
+    viewport: screen.layout.viewport,
+
+    clickX,
+    clickY,
+    menuOpen: menu.open,
+    currentActionMenu: menu.highlightedRow,
+    openInterfaceID: stack.openInterfaceId,
+    backDialogID: stack.backDialogId,
+    prayerTabInterface,
+    prayerInterfaceType: ui.prayerInterfaceType,
+    prayerPoints: ui.skills.currentLevels[PRAYER_SKILL],
+    currentEnergy: ui.status.energy,
+    myRights: ui.session.rights,
+    spellId: actions.spells.spellId,
+  };
+}
+
+const operations = (host: Host) => {
+  const { actions, camera, definitions, panels, screen, settings, ui } = host;
+  const hooks = interfaceHooks(host);
+  const { widget } = hooks;
+  const texts = {
+    state: ui,
+    widget,
+    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId] ?? -1,
+  };
+  return {
+    widget,
+    pushMessage: chatLines(host),
+    setWidgetText: (text, componentId) => setWidgetText(texts, text, componentId),
+    itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
+    examineLoc(id) {
+      const dataType = actions.locDataTypes.get(id) ?? MapDataType.VARN;
+      const shown = locLookup(host)(id, dataType);
+      if (!shown) return null;
+      const { setting, bit } = definitions.objectDefinition(id, dataType);
+      return { name: shown.name, setting, bit };
+    },
+
+    closeTopInterfaces: () => clearTopInterfaces(ui.stack, hooks, requireClient(host).out),
+    setPrayerTab(id) {
+      setTabInterface(panels.tabInterfaceIds, hooks, PRAYER_TAB, id);
+      ui.stack.tabAreaAltered = true;
+    },
+    clearBankDragSprite() {
+      ui.bankItemDragSprite = null;
+    },
+    runOnOpHook: (component) => component.onOpHook?.({ component, mouseX: 0, mouseY: 0 }),
+    promptForInput: ({ contentType }) => promptFriendsButton(ui, contentType),
+
+    clickSettingToggle: (componentId) =>
+      clickSettingToggle(componentId, settings.flags, {
+        save: () => saveSettings(playerStorage(), settings, screen.layout.resized, status),
+      }),
+    faceNorth() {
+      camera.angles = { ...camera.angles, yaw: 0 };
+    },
+  } satisfies Partial<DoActionContext>;
+};
+
+function requireClient({ game }: Pick<Host, "game">): VestrelClient {
+  if (!game.client) throw new Error("nobody is logged in");
+  return game.client;
+}

@@ -1,0 +1,35 @@
+// How messages get into the chat box of this page.
+import {
+  type ChatPushContext,
+  ChatType,
+  type PushMessageOptions,
+  pushMessage,
+} from "../../src/ui/chatScrollback";
+import type { Host } from "../host";
+
+/** A game message, unless told otherwise. */
+export type PushChatLine = (
+  text: string,
+  type?: number,
+  sender?: string,
+  options?: PushMessageOptions,
+) => void;
+
+export function chatLines({ chatView, ui }: Pick<Host, "chatView" | "ui">): PushChatLine {
+  const context: ChatPushContext = {
+    scrollback: ui.chat,
+    filterMessages: () => ui.chatModes.filterMessages,
+    dialogId: () => ui.stack.dialogId,
+    backDialogId: () => ui.stack.backDialogId,
+    setDialoguePrompt(text) {
+      chatView.dialoguePrompt = text;
+    },
+    // A click of this tick may go on to what it was meant for.
+    clearClickMode: () => {},
+    setInputTaken() {
+      ui.stack.inputTaken = true;
+    },
+  };
+  return (text, type = ChatType.GAME, sender = "", options) =>
+    pushMessage(context, text, type, sender, options);
+}

@@ -1,0 +1,60 @@
+// What the menu offers of the world: looks up what the last frame has drawn under the pointer.
+import { getObjectChild, type ObjectDefinition } from "../../src/definitions/object";
+import { AttackOrder } from "../../src/ui/entityMenu";
+import type { WorldMenuContext } from "../../src/ui/worldMenu";
+import type { Host } from "../host";
+
+/** Finds a loc as it appears now; null when it shows nothing or can't be read. */
+export type LocLookup = (id: number, dataType: number) => ObjectDefinition | null;
+
+export function locLookup({ definitions, ui }: Pick<Host, "definitions" | "ui">): LocLookup {
+  const ports = {
+    varps: () => ui.settings,
+    varbit: definitions.varbit,
+    definition: definitions.objectDefinition,
+  };
+  return (id, dataType) => {
+    try {
+      return getObjectChild(definitions.objectDefinition(id, dataType), ports);
+    } catch {
+      return null;
+    }
+  };
+}
+
+type WorldMenuHost = Pick<
+  Host,
+  "actions" | "definitions" | "input" | "maps" | "menu" | "selection" | "ui" | "world" | "worldDraw"
+>;
+
+/** Made once: everything is looked up when a menu is built. */
+export function worldMenuContext(host: WorldMenuHost): WorldMenuContext {
+  const { actions, definitions, input, maps, menu, selection, ui, world, worldDraw } = host;
+  const shownLoc = locLookup(host);
+  return {
+    menu,
+    selection,
+    world,
+    picked: worldDraw.picking,
+    get mouseX() {
+      return input.mouse.sampled.x;
+    },
+    get mouseY() {
+      return input.mouse.sampled.y;
+    },
+    get myRights() {
+      return ui.session.rights;
+    },
+    playerOptions: ui.playerOptions,
+    npcOptionsOrder: AttackOrder.BY_LEVEL,
+    playerOptionsOrder: AttackOrder.BY_LEVEL,
+    summonNpcOption: false,
+    varp: (index) => ui.settings[index] ?? 0,
+    sceneMatches: (plane, x, y, low, high) => maps.graph.matches(plane, x, y, low, high),
+    locDefinition(id, dataType) {
+      actions.locDataTypes.set(id, dataType);
+      return shownLoc(id, dataType);
+    },
+    itemDefinition: definitions.itemDefinition,
+  };
+}
