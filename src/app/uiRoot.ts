@@ -7,6 +7,7 @@ import { type InterfaceStackState, newInterfaceStackState } from "../ui/interfac
 import { type InterfaceUpdateState, newPromptState } from "../ui/interfaceUpdate";
 import { newReportForm, type ReportForm } from "../ui/reportForm";
 import { newScreenHint, type ScreenHint } from "../ui/screenHint";
+import { ScreenShadow } from "../ui/screenShadow";
 import { newServerMessageState, type ServerMessageState } from "../ui/serverMessage";
 import { newSocialState, type SocialState } from "../ui/socialLists";
 import {
@@ -31,6 +32,7 @@ export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerStat
   readonly stack: InterfaceStackState;
   /** What the player offers at the trading post, -1 for nothing. */
   currentCindermartItem: number;
+  readonly shadow: ScreenShadow;
   readonly screenHint: ScreenHint;
   readonly hintTarget: HintTarget;
   readonly camera: CameraControl;
@@ -55,6 +57,7 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   bankItemDragSprite: null,
   withdrawingMoneyFromPouch: false,
   currentCindermartItem: -1,
+  shadow: new ScreenShadow(),
   screenHint: newScreenHint(router),
   hintTarget: newHintTarget(),
   camera: newCameraControl(),

@@ -1,11 +1,31 @@
-const MAX_LENGTH = 80;
+// Tidies what players say: no shouting, and a capital at the start of each sentence.
 
-/** Tidies a line of the clan's chat: no shouting, and a capital at the start of each sentence. */
+const MAX_LENGTH = 80;
+/** What a private message may hold. */
+const CODEC_CHARSET = new Set(" abcdefghijklmnopqrstuvwxyz0123456789!?.,:;()-&*\\'@#+=£$%\"[]");
+
+/** A line of the clan's chat. */
 export const processText = (text: string): string =>
+  formatChatMessage(text.slice(0, MAX_LENGTH).toLowerCase());
+
+/** Takes text in lower case. */
+const formatChatMessage = (text: string): string =>
   text
-    .slice(0, MAX_LENGTH)
-    .toLowerCase()
     .replaceAll("_", " ")
     .replace(/[a-z0-9]/, (first) => first.toUpperCase())
     .replace(/[.!?]\s*[a-z]/g, (start) => start.toUpperCase())
     .replace(/^./, (first) => first.toUpperCase());
+
+/** A private message. The next letter after a sentence's end is a capital, whatever stands between. */
+export function codecProcessText(text: string): string {
+  let result = "";
+  let startsSentence = true;
+  for (const character of text.slice(0, MAX_LENGTH).toLowerCase()) {
+    const isLetter = character >= "a" && character <= "z";
+    if (isLetter && startsSentence) result += character.toUpperCase();
+    else result += CODEC_CHARSET.has(character) ? character : " ";
+    if (isLetter) startsSentence = false;
+    else if (".!?".includes(character)) startsSentence = true;
+  }
+  return result;
+}

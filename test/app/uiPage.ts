@@ -1,0 +1,87 @@
+// The page around the interface state, with a few components, as far as packets reach it.
+import type { GamePacket } from "../../sample/server/packets/packet";
+import { type UiRootContext, uiContext } from "../../src/app/uiContext";
+import { newUiRootState } from "../../src/app/uiRoot";
+import { VarbitDefinition } from "../../src/definitions/varbit";
+import { dispatchInbound } from "../../src/protocol/inboundDispatcher";
+import { OutboundWriter } from "../../src/protocol/OutboundWriter";
+import { Cs2Hooks } from "../../src/ui/Cs2Hooks";
+import { Cs2State } from "../../src/ui/cs2State";
+import { DelayedState } from "../../src/ui/delayedState";
+import { InterfaceStore } from "../../src/ui/InterfaceStore";
+import { newInterfaceActionState } from "../../src/ui/interfaceActions";
+import { newPanelState } from "../../src/ui/panels";
+import { allocateSlots, newWidget, type Widget } from "../../src/ui/widget";
+import { World } from "../../src/world/World";
+import { inboundContext } from "../protocol/inboundWorld";
+
+export const NOW = 1_000_000;
+
+/** Notes what the page is asked for, in `said`, `sent` and `done`. */
+export function uiPage() {
+  const store = InterfaceStore.load(new Map(), { widgets: [] });
+  const router = { type2: -1 };
+  const state = newUiRootState(router);
+  const panels = newPanelState("fixed");
+  const autocast = newInterfaceActionState();
+  const varc = { queue: new DelayedState(), state: new Cs2State(), hooks: new Cs2Hooks() };
+  const varbits = new Map<number, VarbitDefinition>();
+  const said: (readonly [text: string, type: number, sender: string])[] = [];
+  const sent: Uint8Array[] = [];
+  const done: unknown[][] = [];
+  const note =
+    (what: string) =>
+    (...details: unknown[]) => {
+      done.push([what, ...details]);
+    };
+
+  const context: UiRootContext = {
+    state,
+    panels,
+    autocast,
+    varc,
+    out: new OutboundWriter({ nextInt: () => 0 }, (packet) => sent.push(packet)),
+    hooks: {
+      widget: (id) => store.widget(id),
+      aspectInitializer: () => null,
+      updateLayout: () => {},
+      executeLoadHook: note("load hook"),
+    },
+    widget: (id) => store.widget(id),
+    widgets: () => store.all(),
+    replaceWidget(id) {
+      const widget = newWidget(id, id);
+      store.install([widget]);
+      return widget;
+    },
+    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId],
+    varbit: (id) => varbits.get(id) ?? new VarbitDefinition(),
+    handleActions: note("setting"),
+    itemMedia: (id) => (id === 4151 ? { rotationX: 1, rotationY: 2, zoom: 900 } : null),
+    playerHeadMedia: () => 77,
+    lookupSprite: () => ({ width: 100, height: 50 }),
+    now: () => NOW,
+    pushMessage: (text, type, sender) => said.push([text, type, sender]),
+    onFailure: (opcode, id, error) => done.push(["failure", opcode, id, String(error)]),
+    adjustDynamicButton: note("button"),
+    applyCameraShake: note("shake"),
+    runCameraLookAt: note("look at"),
+    setClipboardText: note("clipboard"),
+    setTempOutfit: note("outfit"),
+    launchUrl: note("link"),
+  };
+  const inbound = { ...inboundContext(new World()), ui: uiContext(context) };
+  return {
+    ...{ context, state, panels, autocast, varc, varbits, router, said, sent, done },
+    /** Adds a component. */
+    add(id: number, fields: Partial<Widget> = {}, slots = 0): Widget {
+      const widget = Object.assign(newWidget(id, id), fields);
+      if (slots > 0) allocateSlots(widget, slots);
+      store.install([widget]);
+      return widget;
+    },
+    receive(...packets: readonly GamePacket[]): void {
+      for (const { opcode, body } of packets) dispatchInbound(inbound, opcode, body);
+    },
+  };
+}
