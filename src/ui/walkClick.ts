@@ -17,8 +17,8 @@ export interface WalkContext {
 }
 
 export interface MinimapClickContext extends OrbFrame {
-  /** 0 once there is a minimap to click on. */
-  readonly minimapStatus: number;
+  /** There is a minimap to click on. */
+  readonly isMinimapReady: boolean;
   /** -1 for none. */
   readonly fullscreenInterfaceID: number;
   /** The left button has just been pressed, here. */
@@ -84,8 +84,8 @@ export function requestMovement(
 }
 
 export function processMinimapClick(context: WalkContext, minimap: MinimapClickContext): void {
-  const { minimapStatus, fullscreenInterfaceID, clicked } = minimap;
-  if (minimapStatus !== 0 || fullscreenInterfaceID !== -1 || !clicked) return;
+  const { isMinimapReady, fullscreenInterfaceID, clicked } = minimap;
+  if (!isMinimapReady || fullscreenInterfaceID !== -1 || !clicked) return;
   const point = minimapPoint(minimap);
   if (!point) return;
 

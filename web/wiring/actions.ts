@@ -143,7 +143,7 @@ const operations = (host: Host) => {
   } satisfies Partial<DoActionContext>;
 };
 
-function requireClient({ game }: Pick<Host, "game">): VestrelClient {
+export function requireClient({ game }: Pick<Host, "game">): VestrelClient {
   if (!game.client) throw new Error("nobody is logged in");
   return game.client;
 }
