@@ -34,6 +34,7 @@ import type { Entities } from "./wiring/entities";
 import type { ItemIcons } from "./wiring/itemIcons";
 import type { Minimap } from "./wiring/minimap";
 import type { Models } from "./wiring/models";
+import type { Scripts } from "./wiring/scripts";
 import type { Widgets } from "./wiring/widgets";
 import type { WorldDraw } from "./wiring/worldDraw";
 
@@ -50,6 +51,7 @@ export interface Host {
   readonly selection: Selection;
   readonly clickCross: ClickCross;
   readonly actions: ActionState;
+  readonly scripts: Scripts;
   readonly chatView: ChatViewState;
   readonly cache: CacheKeeper;
   readonly transport: Transport;

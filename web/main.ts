@@ -39,6 +39,7 @@ import { wireItemIcons } from "./wiring/itemIcons";
 import { newMapLoader } from "./wiring/maps";
 import { newMinimap } from "./wiring/minimap";
 import { wireModels } from "./wiring/models";
+import { newScripts } from "./wiring/scripts";
 import { wireWidgets } from "./wiring/widgets";
 import { newWorldDraw } from "./wiring/worldDraw";
 
@@ -93,6 +94,7 @@ async function main(): Promise<void> {
     selection: newSelection(),
     clickCross: newClickCross(),
     actions,
+    scripts: newScripts(),
     chatView: newChatViewState(),
     cache,
     transport,

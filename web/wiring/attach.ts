@@ -1,13 +1,17 @@
 // Turns a login's session into the running game.
 import { contentStages } from "../../src/app/contentStages";
 import { entityTickContext } from "../../src/app/entityTick";
+import { uiContext } from "../../src/app/uiContext";
 import { VestrelClient } from "../../src/core/VestrelClient";
 import type { LoginSession } from "../../src/protocol/LoginClient";
+import { clearHintTarget } from "../../src/world/hintTarget";
 import { timePass } from "../frameTiming";
 import type { Host } from "../host";
 import { status } from "../page";
 import { updateCamera } from "./camera";
+import { publicChat } from "./chat";
 import { loadRegion } from "./maps";
+import { uiRootContext } from "./uiContext";
 
 const GAME_ENDED = "The game has ended. Reload the page to log in again.";
 
@@ -16,6 +20,7 @@ export function attachSession(host: Host, session: LoginSession): void {
   const { connection, cipher, code, rights } = session;
   status(`logged in (code ${code}, rights ${rights}) — attaching the client`);
   host.ui.session.rights = rights ?? 0;
+  clearHintTarget(host.ui.hintTarget);
 
   const client = newClient(host);
   // The attach discards what the client has received before, so the pipe comes after it.
@@ -46,7 +51,9 @@ function newClient(host: Host): VestrelClient {
       locModelReady: (id, dataType) => maps.locModelReady(id, dataType),
       sceneLoaded: () => maps.ready,
       spawnGroundItem: (plane, x, y) => maps.spawnGroundItem(plane, x, y),
+      onPublicChat: publicChat(host),
     },
+    ui: uiContext(uiRootContext(host)),
     input,
     content: {
       ...contentStages({

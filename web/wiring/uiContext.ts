@@ -1,0 +1,73 @@
+// What the server's packets about interfaces, messages and the player's own state reach in this page.
+import type { UiRootContext } from "../../src/app/uiContext";
+import type { Player } from "../../src/entities/Player";
+import { newWidget } from "../../src/ui/widget";
+import type { Host } from "../host";
+import { launchUrl } from "../launchUrl";
+import { status } from "../page";
+import { requireClient } from "./actions";
+import { applyCameraShake, runCameraLookAt } from "./camera";
+import { chatLines } from "./chatLines";
+import { interfaceHooks } from "./interfaceHooks";
+
+export function uiRootContext(host: Host): UiRootContext {
+  const { actions, boot, camera, definitions, panels, reportPacketError, scripts, storeSprite } =
+    host;
+  const { ui, world } = host;
+  const hooks = interfaceHooks(host);
+  const pushLine = chatLines(host);
+  return {
+    state: ui,
+    panels,
+    hooks,
+    autocast: actions.spells,
+    varc: scripts,
+    get out() {
+      return requireClient(host).out;
+    },
+    now: Date.now,
+    onFailure: (opcode, id, error) =>
+      reportPacketError(`opcode ${opcode} failed on interface ${id}`, error),
+
+    widget: hooks.widget,
+    widgets: () => boot.assets.interfaces?.all() ?? [],
+    replaceWidget(id) {
+      const widget = newWidget(id, id);
+      boot.assets.interfaces?.install([widget]);
+      return widget;
+    },
+    adjustDynamicButton: (...change) => boot.assets.interfaces?.applyAdjustment(...change),
+    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId] ?? -1,
+    lookupSprite: storeSprite,
+    itemMedia: definitions.itemDefinition,
+    varbit: (id) => definitions.varbit(id, true),
+
+    playerHeadMedia: () => headKey(world.localPlayer),
+    setTempOutfit(slot, value) {
+      world.localPlayer.tempOutfit[slot] = value;
+    },
+    applyCameraShake: (shake) => applyCameraShake(camera, shake),
+    runCameraLookAt: () => runCameraLookAt(host),
+
+    pushMessage: pushLine,
+    launchUrl,
+    // No server may write into what the player has copied.
+    setClipboardText: (text) => status(`the server set the clipboard to ${text}`),
+  };
+}
+
+const NPC_HEAD = 305_419_896;
+
+/** Tells the looks of the local player's head from all others. */
+function headKey({ npcId, colours, equipment }: Player): number {
+  if (npcId !== -1) return (NPC_HEAD + npcId) | 0;
+  return (
+    ((colours[0] << 25) +
+      (colours[4] << 20) +
+      (equipment[0] << 15) +
+      (equipment[8] << 10) +
+      (equipment[11] << 5) +
+      equipment[1]) |
+    0
+  );
+}
