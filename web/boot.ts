@@ -2,10 +2,13 @@
 import type { UiRootState } from "../src/app/uiRoot";
 import { VestrelBoot } from "../src/app/VestrelBoot";
 import type { Transport } from "../src/net/transport";
+import type { FontIcons } from "../src/rendering/font";
+import type { Sprite } from "../src/rendering/sprite";
 import { BuiltSpriteRefs } from "../src/ui/builtInterfaces";
 import type { DarkThemeArt } from "../src/ui/darkTheme";
 import type { SettingsValues } from "../src/ui/settingsFile";
 import type { CacheKeeper } from "./cacheKeeping";
+import { chatIcons } from "./chatIcons";
 import { reportLoadFailure } from "./loadFailure";
 import { bootSurface, type Page, status } from "./page";
 import type { AccountKeeper } from "./playerFiles";
@@ -25,16 +28,23 @@ export interface BootSources {
   readonly accounts: AccountKeeper;
   readonly ui: UiRootState;
   readonly darkTheme: DarkThemeArt;
+  /** The full picture of one item, null while it isn't there. */
+  itemIcon(itemId: number): Sprite | null;
 }
 
-/** Opens the cache and connects to its server; the lookup reads the sprites that the boot loads. */
-export async function startBoot(
-  sources: BootSources,
-): Promise<{ boot: VestrelBoot; storeSprite: StoreSprite }> {
+export interface StartedBoot {
+  readonly boot: VestrelBoot;
+  readonly storeSprite: StoreSprite;
+  readonly textIcons: Required<FontIcons>;
+}
+
+/** Opens the cache and connects to its server; the lookups read the sprites that the boot loads. */
+export async function startBoot(sources: BootSources): Promise<StartedBoot> {
   const { page, startFiles, accounts } = sources;
   // The load's ports read the boot, which exists only once it has been started.
   let started: VestrelBoot | null = null;
   const storeSprite = storeSpriteLookup(() => started?.sprites ?? null);
+  const textIcons = chatIcons(storeSprite, sources.itemIcon);
   const textures = () => started?.archives?.textures;
 
   bootSurface()?.stage("cache opening");
@@ -52,7 +62,7 @@ export async function startBoot(
       settings: sources.settings.flags,
       varps: sources.ui.settings,
       darkTheme: sources.darkTheme,
-      fontIcons: { storeSprite: (id, type) => storeSprite(type, id) },
+      fontIcons: textIcons,
       customTextureSprites: (fileId) => storeSprite(TEXTURE_STORE, fileId),
       cacheTextures: {
         groupCapacity: () => textures()?.groupCapacity() ?? -1,
@@ -71,7 +81,7 @@ export async function startBoot(
     }),
   });
   started = boot;
-  return { boot, storeSprite };
+  return { boot, storeSprite, textIcons };
 }
 
 /** The cache session repeats a fatal reason on every tick; the player needs it once. */

@@ -9,7 +9,7 @@ import type { VestrelBoot } from "../src/app/VestrelBoot";
 import type { VestrelClient } from "../src/core/VestrelClient";
 import type { Connection } from "../src/net/Connection";
 import type { Transport } from "../src/net/transport";
-import type { Font } from "../src/rendering/font";
+import type { Font, FontIcons } from "../src/rendering/font";
 import type { ChatViewState } from "../src/ui/chatView";
 import type { ClickCross } from "../src/ui/clickCross";
 import type { ChatPaneScroll } from "../src/ui/gameScreen";
@@ -68,6 +68,7 @@ export interface Host {
   readonly minimap: Minimap;
   readonly worldDraw: WorldDraw;
   readonly storeSprite: StoreSprite;
+  readonly textIcons: Required<FontIcons>;
   readonly loginArt: LoadingAssets;
   /** The login screen, once the cache has loaded. */
   login: LoginRoot | null;

@@ -61,7 +61,7 @@ async function main(): Promise<void> {
   const { transport, description } = openTransport(page, shell);
   status(`connecting to ${description}…`);
   const darkTheme = await fetchDarkThemeArt(page.config.darkTheme);
-  const { boot, storeSprite } = await startBoot({
+  const { boot, storeSprite, textIcons } = await startBoot({
     page,
     transport,
     cache,
@@ -70,6 +70,7 @@ async function main(): Promise<void> {
     accounts,
     ui,
     darkTheme,
+    itemIcon: (id) => host.icons.icon(id, 1, 0),
   });
 
   const running = newRunning(boot.gameState);
@@ -100,6 +101,7 @@ async function main(): Promise<void> {
     transport,
     boot,
     storeSprite,
+    textIcons,
     definitions,
     models,
     world,

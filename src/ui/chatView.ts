@@ -9,6 +9,8 @@ export interface ChatViewState {
   chatTypeView: number;
   /** A game message in place of the open dialog, until the player clicks. */
   dialoguePrompt: string | null;
+  /** The line that the player types. */
+  inputString: string;
 }
 
 export const newChatViewState = (): ChatViewState => ({
@@ -17,4 +19,5 @@ export const newChatViewState = (): ChatViewState => ({
   channel: 0,
   chatTypeView: 0,
   dialoguePrompt: null,
+  inputString: "",
 });

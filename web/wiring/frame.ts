@@ -2,6 +2,7 @@
 import { type PassName, timePass } from "../frameTiming";
 import type { Host } from "../host";
 import type { StageGuard } from "../stageGuard";
+import { chatAreaDraw } from "./chat";
 import { tabAreaDraw } from "./tabs";
 
 /** Draws the panels, each in a timed pass; one that fails leaves the others their pictures. */
@@ -10,7 +11,10 @@ export function frameAreasDraw(host: Host, guard: StageGuard): () => void {
     const guarded = guard(name, draw);
     return () => timePass(pass, guarded);
   };
-  const areas = [area("tabArea", "the side panel", tabAreaDraw(host))];
+  const areas = [
+    area("chatArea", "the chat box", chatAreaDraw(host)),
+    area("tabArea", "the side panel", tabAreaDraw(host)),
+  ];
   return () => {
     for (const draw of areas) draw();
   };

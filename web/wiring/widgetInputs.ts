@@ -1,5 +1,6 @@
 // What interfaces are drawn with in this page, whatever they are drawn into. All of it is read at each
 // draw, so that one set serves the login screen and the game.
+
 import { UNPACK_FONTS } from "../../src/app/clientLoad";
 import { spriteKey } from "../../src/app/clientLoadStages";
 import type { WidgetDrawConfig } from "../../src/app/widgetDrawRoot";
@@ -7,13 +8,13 @@ import type { Font } from "../../src/rendering/font";
 import { type ContentTypeContext, processContentType } from "../../src/ui/contentTypes";
 import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
 import type { AnimationContext } from "../../src/ui/interfaceAnimation";
-import type { ScrollbarSprites } from "../../src/ui/scrollbar";
 import { isSpellCastable, type SpellContext } from "../../src/ui/spellRunes";
 import { evaluateScript, isSelected } from "../../src/ui/valueScripts";
 import type { Widget } from "../../src/ui/widget";
 import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/widgetPointer";
 import { archiveSpriteLookup } from "../archiveSprites";
 import type { Host } from "../host";
+import { scrollbarSprites } from "./scrollbars";
 
 export interface WidgetsHost
   extends Pick<
@@ -37,9 +38,6 @@ export interface WidgetsHost
 /** The sprite store that holds the spells' icons. */
 const SPELL_STORE = 4;
 const MAGIC = 6;
-
-const SCROLL_PARTS = 16;
-const SCROLL_ARROWS = 8;
 
 export function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
   return (id) => boot.assets.interfaces?.widget(id) ?? null;
@@ -165,18 +163,5 @@ export function scriptContext({ boot, definitions, ui, world }: WidgetsHost): An
     widget: widgetLookup({ boot }),
     varbit: (id) => definitions.varbit(id, true),
     sequence: definitions.sequence,
-  };
-}
-
-/** The set is made once: its pictures come with the client's load. */
-function scrollbarSprites({ boot }: Pick<Host, "boot">): () => ScrollbarSprites | null {
-  let bars: ScrollbarSprites | null = null;
-  const pieces = (name: string, count: number) =>
-    Array.from({ length: count }, (_, i) => boot.assets.sprites.get(spriteKey(name, i)) ?? null);
-  return () => {
-    if (!bars && boot.assets.sprites.has(spriteKey("scrollpart", 0))) {
-      bars = { part: pieces("scrollpart", SCROLL_PARTS), bar: pieces("scrollbar", SCROLL_ARROWS) };
-    }
-    return bars;
   };
 }

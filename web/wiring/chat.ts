@@ -1,0 +1,164 @@
+// The chat box of this page: what it draws with, and what gets into it from other players.
+import type { Player } from "../../src/entities/Player";
+import { fixName, nameToLong } from "../../src/io/base37";
+import { type ChatAreaAssets, type ChatAreaState, drawChatArea } from "../../src/ui/chatArea";
+import { chatRanksFor, type RankSprites } from "../../src/ui/chatRank";
+import { ChatType } from "../../src/ui/chatScrollback";
+import { publicChatReachesChatbox } from "../../src/ui/publicChat";
+import { isFriendOrSelf, isIgnored } from "../../src/ui/socialLists";
+import { type Host, requireFont } from "../host";
+import { MAIN_STORE } from "../storeSprites";
+import { chatLines } from "./chatLines";
+import { classicScrollbarSprites } from "./scrollbars";
+import { widgetLookup } from "./widgetInputs";
+
+/** The varp that takes private messages out of the chat box. */
+const SPLIT_CHAT_VARP = 287;
+
+/** What phones will lay out. */
+const NEVER_MOVED = {
+  hidden: false,
+  origin: null,
+  stonesOrigin: null,
+  backingClipBottom: null,
+  quickChat: false,
+};
+
+type ChatHost = Pick<
+  Host,
+  | "boot"
+  | "chatPane"
+  | "chatView"
+  | "login"
+  | "panels"
+  | "screen"
+  | "storeSprite"
+  | "textIcons"
+  | "ui"
+  | "widgets"
+  | "world"
+>;
+
+/** Draws the chat box with its channels. */
+export function chatAreaDraw(host: ChatHost): () => void {
+  const { raster } = host.screen;
+  const widget = widgetLookup(host);
+  const assets = chatAreaAssets(host);
+  const state = chatAreaState(host);
+  const stages = {
+    drawInterface(id: number, x: number, y: number) {
+      const root = widget(id);
+      if (root) host.widgets.drawWidgets(root, x, y);
+    },
+  };
+  return () => {
+    // The scene leaves the clip on the 3D view.
+    raster.resetClip();
+    drawChatArea(raster, assets, stages, state);
+  };
+}
+
+/** Fonts and scrollbar come with the client's load, after this has been made. */
+function chatAreaAssets(host: ChatHost): ChatAreaAssets {
+  const { storeSprite } = host;
+  const scrollbar = classicScrollbarSprites(host);
+  return {
+    sprite: (id) => storeSprite(MAIN_STORE, id),
+    get small() {
+      return requireFont(host, "newSmallFont");
+    },
+    get regular() {
+      return requireFont(host, "newRegularFont");
+    },
+    get bold() {
+      return requireFont(host, "newBoldFont");
+    },
+    rankSprites: rankSprites(host),
+    get scrollbar() {
+      return scrollbar();
+    },
+  };
+}
+
+export const rankSprites = ({
+  storeSprite,
+  textIcons,
+}: Pick<Host, "storeSprite" | "textIcons">): RankSprites => ({
+  forRights: textIcons.rankIcon,
+  fromStore: (id) => storeSprite(MAIN_STORE, id),
+});
+
+/** Live: made once, it serves every frame. */
+function chatAreaState(host: ChatHost): ChatAreaState {
+  const { chatPane, chatView, panels, screen, ui, world } = host;
+  const { mobile, resized, canvasHeight } = screen.layout;
+  return {
+    ...NEVER_MOVED,
+    resized,
+    canvasHeight,
+    transparentChatbox: mobile,
+    reportAbuseHidden: mobile,
+    stack: ui.stack,
+    prompt: ui.prompt,
+    chat: ui.chat,
+    modes: ui.chatModes,
+    scroll: chatPane,
+    isFriendOrSelf: friendTest(host),
+
+    get showChat() {
+      return panels.showChat;
+    },
+    get splitPrivateChat() {
+      return ui.settings[SPLIT_CHAT_VARP];
+    },
+    get chatTypeView() {
+      return chatView.chatTypeView;
+    },
+    get cButtonCPos() {
+      return chatView.cButtonCPos;
+    },
+    get cButtonHPos() {
+      return chatView.cButtonHPos;
+    },
+    get dialoguePrompt() {
+      return chatView.dialoguePrompt;
+    },
+    get inputString() {
+      return chatView.inputString;
+    },
+    get speaker() {
+      const { name, title } = world.localPlayer;
+      return {
+        name: name ?? fixName(host.login?.state.username),
+        title: title || null,
+        ranks: chatRanksFor(ui.session.rights, ui.session.ironman),
+      };
+    },
+  };
+}
+
+export const friendTest =
+  ({ ui, world }: Pick<Host, "ui" | "world">) =>
+  (name: string): boolean =>
+    isFriendOrSelf(ui.social, name, world.localPlayer.name);
+
+/** Puts what other players say into the chat box. */
+export function publicChat(
+  host: Pick<Host, "chatView" | "ui" | "world">,
+): (player: Player, message: string, forced: boolean, rights: number, ironman: number) => void {
+  const { ui, world } = host;
+  const pushLine = chatLines(host);
+  return (player, message, _forced, rights, ironman) => {
+    const { name, title, visible } = player;
+    const isHeard = publicChatReachesChatbox({
+      isLocalPlayer: player === world.localPlayer,
+      name,
+      visible,
+      rights,
+      isIgnored: (sender) => isIgnored(ui.social, nameToLong(sender)),
+    });
+    if (!isHeard) return;
+    const ranks = chatRanksFor(rights, ironman);
+    pushLine(message, ChatType.PUBLIC, name ?? "", { ranks, title: title || null });
+  };
+}
