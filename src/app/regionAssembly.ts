@@ -4,6 +4,7 @@ import { isLocKey } from "../core/pickKey";
 import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
 import { FloorCache } from "../definitions/floors";
 import type { ObjectDefinition } from "../definitions/object";
+import { averageTextureColour } from "../rendering/generated/tileShapes";
 import { sharedNormalPalette } from "../rendering/palette";
 import { buildTiles, type TileSink } from "../rendering/tileModels";
 import { SCENE_LENGTH, SCENE_PLANES, SCENE_WIDTH, SceneGraph } from "../scene/SceneGraph";
@@ -234,7 +235,7 @@ function terrainStages({ configSource, sizes, onError }: AssemblyPorts): Terrain
   return {
     underlay: (id, hm2) => guarded("underlay", id, () => floors.underlay(id, hm2)),
     overlay: (id, hm2) => guarded("overlay", id, () => floors.overlay(id, hm2)),
-    textureColour: () => 0,
+    textureColour: averageTextureColour,
     hslToRgb: (hsl) => colours[hsl & 0xffff],
   };
 }

@@ -1,7 +1,7 @@
 // Draws the ground of a tile, and finds out on which tile the pointer is and on which the player has
 // clicked.
 import { mulAddShift16, mulSubShift16 } from "../core/trig";
-import { TILE_TEXTURE_AVERAGE_COLOURS } from "../rendering/generated/tileShapes";
+import { averageTextureColour } from "../rendering/generated/tileShapes";
 import { isFrontFace, NEAR_PLANE, onScreen } from "../rendering/projection";
 import type { Raster3D } from "../rendering/Raster3D";
 import type { PlainTile, ShapedTile } from "../rendering/tileModel";
@@ -11,8 +11,6 @@ import { TILE_UNITS } from "../world/sceneSize";
 /** The last texture that the ground may have. */
 const MAX_TILE_TEXTURE = 50;
 const NO_TEXTURE = -1;
-/** What most textures look like from afar. */
-const COMMON_AVERAGE_COLOUR = TILE_TEXTURE_AVERAGE_COLOURS[0];
 
 const HUE_AND_SATURATION = 0xff80;
 const LIGHTNESS = 0x7f;
@@ -237,6 +235,7 @@ export class TileRenderer {
     const { lastX } = context;
     raster.restrictEdges = xA < 0 || xB < 0 || xC < 0 || xA > lastX || xB > lastX || xC > lastX;
     this.pick(context, x, y, yA, yB, yC, xA, xB, xC);
+    if (isBeside(xA, xB, xC, lastX) || isBeside(yA, yB, yC, raster.target.clipBottom)) return;
 
     // A texture lies on a flat tile as a whole, and on every triangle of a slope by itself.
     const p = flat ? SOUTH_WEST : a;
@@ -246,7 +245,7 @@ export class TileRenderer {
     if (texture === NO_TEXTURE || texture > MAX_TILE_TEXTURE) {
       if (colourA === INVISIBLE) return;
     } else if (context.lowMem) {
-      const average = TILE_TEXTURE_AVERAGE_COLOURS[texture] ?? COMMON_AVERAGE_COLOUR;
+      const average = averageTextureColour(texture);
       colourA = blendTextureColour(average, colourA);
       colourB = blendTextureColour(average, colourB);
       colourC = blendTextureColour(average, colourC);
@@ -290,6 +289,10 @@ export class TileRenderer {
     }
   }
 }
+
+/** Whether a triangle lies before 0 or beyond the limit as a whole, as every third one does. */
+const isBeside = (a: number, b: number, c: number, limit: number): boolean =>
+  (a < 0 && b < 0 && c < 0) || (a > limit && b > limit && c > limit);
 
 /** Whether a point lies in a triangle or on its edge, so that no point between two tiles is lost. */
 export function cursorInTriangle(

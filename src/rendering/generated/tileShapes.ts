@@ -74,9 +74,8 @@ export const TILE_ROTATION_2D: readonly (readonly number[])[] = [
   [3, 7, 11, 15, 2, 6, 10, 14, 1, 5, 9, 13, 0, 4, 8, 12],
 ];
 
-const TILE_TEXTURES = 50;
-const COMMON_AVERAGE = 41;
-const AVERAGES: Readonly<Record<number, number>> = {
+const COMMON_AVERAGE_COLOUR = 41;
+const TILE_TEXTURE_AVERAGE_COLOURS: Readonly<Record<number, number>> = {
   1: 39248,
   3: 4643,
   15: 43086,
@@ -87,8 +86,6 @@ const AVERAGES: Readonly<Record<number, number>> = {
   46: 3131,
 };
 
-/** The HSL colour that stands for each texture where the ground is drawn without them. */
-export const TILE_TEXTURE_AVERAGE_COLOURS: readonly number[] = Array.from(
-  { length: TILE_TEXTURES },
-  (_, texture) => AVERAGES[texture] ?? COMMON_AVERAGE,
-);
+/** The HSL colour that stands for a texture where the ground is drawn without them. */
+export const averageTextureColour = (texture: number): number =>
+  TILE_TEXTURE_AVERAGE_COLOURS[texture] ?? COMMON_AVERAGE_COLOUR;
