@@ -3,7 +3,6 @@
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSprite, type Sprite } from "../rendering/sprite";
 import { rotateSprite } from "../rendering/spriteRotate";
-import type { Point } from "../scene/frameLayout";
 import { imageX, imageY } from "../scene/minimap";
 import { HOVER_XP_BUTTON } from "./mapHover";
 import { drawTargetArrow, type MinimapDot, markMinimap, minimapAngle } from "./minimapMarks";
@@ -65,6 +64,9 @@ export interface MinimapAreaStages {
   drawTeleIcon?: PanelStage;
 }
 
+/** In the map's place until there is one. */
+const EMPTY_DISC = 67;
+
 const FIXED_PANEL_X = 520;
 const LOGOUT_TAB = 10;
 const NORMAL_ZOOM = 256;
@@ -85,72 +87,56 @@ export function drawMinimap(
   stages: MinimapAreaStages,
   state: MinimapAreaState,
 ): void {
-  const image = assets.image();
-  if (image) drawMapForm(raster, image, assets, stages, state);
-  else drawLoadingForm(raster, assets, stages, state);
-}
-
-function drawMapForm(
-  raster: Raster2D,
-  image: Sprite,
-  assets: MinimapAreaAssets,
-  stages: MinimapAreaStages,
-  state: MinimapAreaState,
-): void {
-  const { destination, gameFrameRevision, hint, hoverPos, kipFrame, resized } = state;
+  const { displayStatusOrbs, gameFrameRevision, hoverPos, kipFrame, resized } = state;
   const panel = minimapPanel(state);
   const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
-  drawMap(raster, image, panel, assets, state);
-  stages.drawDots?.();
-  if (hint) drawTargetArrow(raster, state, hint, assets.mapEdge());
-  if (destination) {
-    markMinimap(raster, state, destination.sprite, destination.x, destination.y);
-  }
-  drawPlayer(raster, panel, state);
+  const image = assets.image();
+  if (image) drawMap(raster, image, panel, assets, stages, state);
+  else draw({ sprite: EMPTY_DISC, ...panel.map });
 
   if (!kipFrame) {
     panel.ring.forEach(draw);
-    if (panel.plate) draw(panel.plate);
-    drawLogoutButton(raster, panel, assets, state);
+    drawLogoutButton(panel, draw, state);
   }
   draw(panel.xpButton);
 
   const xOffset = resized ? 0 : FIXED_PANEL_X;
   if (resized && gameFrameRevision !== VARN_FRAME) stages.drawWorldMapOrb?.(xOffset);
-  drawOrbs(stages, xOffset);
+  if (image || displayStatusOrbs) {
+    stages.drawHpOrb?.(xOffset);
+    stages.drawPrayerOrb?.(xOffset);
+    stages.drawRunOrb?.(xOffset);
+    stages.drawSummoningOrb?.(xOffset);
+  }
   stages.drawCoinOrb?.(xOffset);
   stages.drawMapOrb?.(xOffset);
   stages.drawTeleIcon?.(xOffset);
   if (hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
-  if (!kipFrame) drawCompass(raster, assets, state, panel.compass);
+  if (!kipFrame) drawCompass(raster, panel, assets, state);
   raster.resetClip();
-}
-
-function drawLoadingForm(
-  raster: Raster2D,
-  assets: MinimapAreaAssets,
-  stages: MinimapAreaStages,
-  state: MinimapAreaState,
-): void {
-  const panel = minimapPanel(state);
-  const { above, below, compass, disc, logout, ring } = panel.loading;
-  const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
-  draw(disc);
-  if (!state.kipFrame) ring.forEach(draw);
-  draw(below);
-  draw(panel.xpButton);
-  if (state.hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
-  draw(above);
-  if (isLogoutOpen(state)) draw(logout);
-  const xOffset = state.resized ? 0 : FIXED_PANEL_X;
-  if (state.displayStatusOrbs) drawOrbs(stages, xOffset);
-  stages.drawTeleIcon?.(xOffset);
-  drawCompass(raster, assets, state, compass);
 }
 
 // ── The map. ──
 
 function drawMap(
+  raster: Raster2D,
+  image: Sprite,
+  panel: MinimapPanel,
+  assets: MinimapAreaAssets,
+  stages: MinimapAreaStages,
+  state: MinimapAreaState,
+): void {
+  drawGround(raster, image, panel, assets, state);
+  stages.drawDots?.();
+  const { destination, hint } = state;
+  if (hint) drawTargetArrow(raster, state, hint, assets.mapEdge());
+  if (destination) {
+    markMinimap(raster, state, destination.sprite, destination.x, destination.y);
+  }
+  drawPlayer(raster, panel, state);
+}
+
+function drawGround(
   raster: Raster2D,
   image: Sprite,
   { map }: MinimapPanel,
@@ -198,34 +184,22 @@ function drawPiece(
   if (picture) drawSprite(raster, picture, panelOrigin(view) + x, y);
 }
 
-const isLogoutOpen = ({ tabId, tabInterfaceOpen }: MinimapAreaState): boolean =>
-  tabInterfaceOpen && tabId === LOGOUT_TAB;
-
 function drawLogoutButton(
-  raster: Raster2D,
   { logout, logoutSprites }: MinimapPanel,
-  assets: MinimapAreaAssets,
-  state: MinimapAreaState,
+  draw: (piece: PanelPiece) => void,
+  { tabHover, tabId, tabInterfaceOpen }: MinimapAreaState,
 ): void {
   const { hovered, open, plain } = logoutSprites;
-  const draw = (sprite: number) => drawPiece(raster, { sprite, ...logout }, assets, state);
-  draw(plain);
-  if (state.tabHover === LOGOUT_TAB) draw(hovered);
-  if (isLogoutOpen(state)) draw(open);
-}
-
-function drawOrbs(stages: MinimapAreaStages, xOffset: number): void {
-  stages.drawHpOrb?.(xOffset);
-  stages.drawPrayerOrb?.(xOffset);
-  stages.drawRunOrb?.(xOffset);
-  stages.drawSummoningOrb?.(xOffset);
+  draw({ sprite: plain, ...logout });
+  if (tabHover === LOGOUT_TAB) draw({ sprite: hovered, ...logout });
+  if (tabInterfaceOpen && tabId === LOGOUT_TAB) draw({ sprite: open, ...logout });
 }
 
 function drawCompass(
   raster: Raster2D,
+  { compass }: MinimapPanel,
   assets: MinimapAreaAssets,
   state: MinimapAreaState,
-  { x, y }: Point,
 ): void {
   const dial = assets.compass();
   const mask = assets.masks()?.compass;
@@ -239,8 +213,8 @@ function drawCompass(
     NORMAL_ZOOM,
     mask.start,
     DIAL_MIDDLE,
-    y,
-    panelOrigin(state) + x,
+    compass.y,
+    panelOrigin(state) + compass.x,
     COMPASS_SIZE,
     DIAL_MIDDLE,
   );

@@ -31,29 +31,14 @@ export interface MinimapPanel {
   readonly ring: readonly PanelPiece[];
   readonly xpButton: PanelPiece;
   readonly xpButtonHovered: PanelPiece;
-  /** A second button plate, under the orbs. */
-  readonly plate: PanelPiece | null;
   readonly logout: Point;
   readonly logoutSprites: LogoutSprites;
-  readonly loading: LoadingPanel;
 }
 
 interface LogoutSprites {
   readonly plain: number;
   readonly hovered: number;
   readonly open: number;
-}
-
-/** The panel without a map. */
-interface LoadingPanel {
-  readonly disc: PanelPiece;
-  readonly ring: readonly PanelPiece[];
-  /** Below the experience button, and over it. */
-  readonly below: PanelPiece;
-  readonly above: PanelPiece;
-  /** For an open logout tab. */
-  readonly logout: PanelPiece;
-  readonly compass: Point;
 }
 
 const piece = (sprite: number, x: number, y: number): PanelPiece => ({ sprite, x, y });
@@ -69,17 +54,8 @@ const FIXED: MinimapPanel = {
   ring: [piece(6, 520, 0)],
   xpButton: piece(38, 519, 46),
   xpButtonHovered: piece(39, 519, 46),
-  plate: null,
   logout: { x: 745, y: 0 },
   logoutSprites: CLASSIC_LOGOUT,
-  loading: {
-    disc: piece(67, 603, 9),
-    ring: [piece(6, 520, 0)],
-    below: piece(38, 519, 46),
-    above: piece(38, 519, 46),
-    logout: piece(35, 745, 0),
-    compass: { x: 528, y: 8 },
-  },
 };
 
 const FIXED_VARN: MinimapPanel = {
@@ -90,17 +66,8 @@ const FIXED_VARN: MinimapPanel = {
   ring: [piece(1176, 520, 0)],
   xpButton: piece(1179, 522, 24),
   xpButtonHovered: piece(1180, 522, 24),
-  plate: null,
   logout: { x: 742, y: 0 },
   logoutSprites: VARN_LOGOUT,
-  loading: {
-    disc: piece(67, 603, 9),
-    ring: [piece(1176, 520, 0)],
-    below: piece(38, 519, 46),
-    above: piece(1179, 519, 46),
-    logout: piece(35, 745, 0),
-    compass: { x: 548, y: 4 },
-  },
 };
 
 const RESIZED: MinimapPanel = {
@@ -111,17 +78,8 @@ const RESIZED: MinimapPanel = {
   ring: [piece(36, -167, 0), piece(37, -172, 0)],
   xpButton: piece(38, -217, 3),
   xpButtonHovered: piece(39, -217, 3),
-  plate: piece(38, -188, 40),
   logout: { x: -21, y: 0 },
   logoutSprites: CLASSIC_LOGOUT,
-  loading: {
-    disc: piece(67, -162, 5),
-    ring: [piece(36, -167, 0), piece(37, -172, 0)],
-    below: piece(38, -188, 40),
-    above: piece(38, -188, 40),
-    logout: piece(35, -21, 0),
-    compass: { x: -167, y: 5 },
-  },
 };
 
 const RESIZED_VARN: MinimapPanel = {
@@ -132,17 +90,8 @@ const RESIZED_VARN: MinimapPanel = {
   ring: [piece(1188, -185, 0)],
   xpButton: piece(1179, -213, 23),
   xpButtonHovered: piece(1180, -213, 23),
-  plate: null,
   logout: { x: -21, y: 0 },
   logoutSprites: VARN_LOGOUT,
-  loading: {
-    disc: piece(67, -162, 5),
-    ring: [],
-    below: piece(38, -188, 40),
-    above: piece(1179, -200, 40),
-    logout: piece(35, -21, 0),
-    compass: { x: -167, y: 5 },
-  },
 };
 
 type PanelView = Pick<MinimapView, "resized" | "canvasWidth" | "gameFrameRevision">;
