@@ -23,6 +23,9 @@ const SPAN_NORTH = 2;
 const SPAN_EAST = 4;
 const SPAN_SOUTH = 8;
 
+/** A loc as its graph fills it. */
+type OwnLoc = { -readonly [Field in keyof InteractableObject]: InteractableObject[Field] };
+
 type IsLoc = (keyLow: number) => boolean;
 
 /** The plane that one must be on, or above, to see a tile: on a bridge it is the one below. */
@@ -43,8 +46,12 @@ export class SceneGraph {
 
   private readonly logicHeight: LogicHeight;
   private readonly tiles: (SceneTile | null)[];
-  /** What was placed for this frame alone. */
-  private readonly multiTileLocs: InteractableObject[] = [];
+  /**
+   * What was placed for this frame alone, as far as the count; behind it are records of earlier frames to
+   * be used again.
+   */
+  private readonly multiTileLocs: OwnLoc[] = [];
+  private multiTileCount = 0;
 
   constructor(
     planes = SCENE_PLANES,
@@ -60,7 +67,7 @@ export class SceneGraph {
   }
 
   get multiTileLocCount(): number {
-    return this.multiTileLocs.length;
+    return this.multiTileCount;
   }
 
   /** Begins a frame. */
@@ -77,6 +84,7 @@ export class SceneGraph {
   reset(): void {
     this.tiles.fill(null);
     this.multiTileLocs.length = 0;
+    this.multiTileCount = 0;
   }
 
   /** Makes a plane the lowest one, with all its tiles. */
@@ -233,23 +241,19 @@ export class SceneGraph {
     const maxTileX = x + spanX - 1;
     const maxTileY = y + spanY - 1;
     if (!this.hasRoom(plane, x, y, maxTileX, maxTileY)) return false;
-    const loc: InteractableObject = {
-      keyLow,
-      keyHigh,
-      plane,
-      tileHeight,
-      x: worldX,
-      y: worldY,
-      renderable,
-      orientation,
-      minTileX: x,
-      minTileY: y,
-      maxTileX,
-      maxTileY,
-      varn,
-      drawnOnCycle: 0,
-      sortKey: 0,
-    };
+    const loc = multiTile ? this.nextMultiTileLoc(renderable) : newLoc(renderable);
+    loc.keyLow = keyLow;
+    loc.keyHigh = keyHigh;
+    loc.plane = plane;
+    loc.tileHeight = tileHeight;
+    loc.x = worldX;
+    loc.y = worldY;
+    loc.orientation = orientation;
+    loc.minTileX = x;
+    loc.minTileY = y;
+    loc.maxTileX = maxTileX;
+    loc.maxTileY = maxTileY;
+    loc.varn = varn;
     for (let tileX = x; tileX <= maxTileX; tileX++) {
       for (let tileY = y; tileY <= maxTileY; tileY++) {
         const mask =
@@ -264,7 +268,6 @@ export class SceneGraph {
         tile.entityCount++;
       }
     }
-    if (multiTile) this.multiTileLocs.push(loc);
     return true;
   }
 
@@ -385,8 +388,8 @@ export class SceneGraph {
 
   /** Ends a frame: takes away what was placed for it alone. */
   clearMultiTileLocs(): void {
-    for (const loc of this.multiTileLocs) this.detach(loc);
-    this.multiTileLocs.length = 0;
+    for (let i = 0; i < this.multiTileCount; i++) this.detach(this.multiTileLocs[i]);
+    this.multiTileCount = 0;
   }
 
   wallKey(plane: number, x: number, y: number): PickKeyPair | null {
@@ -440,6 +443,15 @@ export class SceneGraph {
     this.tiles[this.indexOf(top, x, y)] = null;
   }
 
+  private nextMultiTileLoc(renderable: Renderable): OwnLoc {
+    const at = this.multiTileCount++;
+    this.multiTileLocs[at] ??= newLoc(renderable);
+    const loc = this.multiTileLocs[at];
+    loc.renderable = renderable;
+    loc.drawnOnCycle = 0;
+    return loc;
+  }
+
   private covers(x: number, y: number): boolean {
     return x >= 0 && x < this.width && y >= 0 && y < this.length;
   }
@@ -488,6 +500,24 @@ const startsOn = (loc: InteractableObject, x: number, y: number): boolean =>
   loc.minTileX === x && loc.minTileY === y;
 const keyOf = (placed: PickKeyPair | null | undefined): PickKeyPair | null =>
   placed ? { keyLow: placed.keyLow, keyHigh: placed.keyHigh } : null;
+
+const newLoc = (renderable: Renderable): OwnLoc => ({
+  keyLow: 0,
+  keyHigh: 0,
+  plane: 0,
+  tileHeight: 0,
+  x: 0,
+  y: 0,
+  renderable,
+  orientation: 0,
+  minTileX: 0,
+  minTileY: 0,
+  maxTileX: 0,
+  maxTileY: 0,
+  varn: false,
+  drawnOnCycle: 0,
+  sortKey: 0,
+});
 
 function detachFrom(tile: SceneTile, loc: InteractableObject): void {
   const { entities, entityMasks } = tile;
