@@ -31,6 +31,7 @@ import type { CameraState } from "./wiring/camera";
 import type { Definitions } from "./wiring/definitions";
 import type { Effects } from "./wiring/effects";
 import type { Entities } from "./wiring/entities";
+import type { Interaction } from "./wiring/interaction";
 import type { ItemIcons } from "./wiring/itemIcons";
 import type { Minimap } from "./wiring/minimap";
 import type { Models } from "./wiring/models";
@@ -49,6 +50,7 @@ export interface Host {
   readonly chatPane: ChatPaneScroll;
   readonly menu: Menu;
   readonly selection: Selection;
+  readonly interaction: Interaction;
   readonly clickCross: ClickCross;
   readonly actions: ActionState;
   readonly scripts: Scripts;

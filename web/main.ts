@@ -7,7 +7,6 @@ import { newChatPaneScroll } from "../src/ui/gameScreen";
 import { Menu } from "../src/ui/menu";
 import { newPanelState } from "../src/ui/panels";
 import { newSelection } from "../src/ui/selection";
-import { IDLE_POINTER } from "../src/ui/widgetPointer";
 import { World } from "../src/world/World";
 import { startBoot } from "./boot";
 import { restoreCache } from "./cacheKeeping";
@@ -35,6 +34,7 @@ import { newCameraState } from "./wiring/camera";
 import { wireDefinitions } from "./wiring/definitions";
 import { wireEffects } from "./wiring/effects";
 import { wireEntities } from "./wiring/entities";
+import { newInteraction } from "./wiring/interaction";
 import { wireItemIcons } from "./wiring/itemIcons";
 import { newMapLoader } from "./wiring/maps";
 import { newMinimap } from "./wiring/minimap";
@@ -82,6 +82,8 @@ async function main(): Promise<void> {
   const reportFrameError = frameErrorReporter(status, () => running.ticks);
   const entities = wireEntities({ definitions, maps, models, reportFrameError, ui, world });
   const icons = wireItemIcons({ boot, models, reportFrameError });
+  const selection = newSelection();
+  const interaction = newInteraction();
   const host: Host = {
     page,
     screen,
@@ -92,7 +94,8 @@ async function main(): Promise<void> {
     panels: newPanelState(parameters.mode),
     chatPane: newChatPaneScroll(),
     menu: new Menu(),
-    selection: newSelection(),
+    selection,
+    interaction,
     clickCross: newClickCross(),
     actions,
     scripts: newScripts(),
@@ -116,7 +119,7 @@ async function main(): Promise<void> {
       icons,
       input,
       models,
-      pointer: IDLE_POINTER,
+      pointer: { ...interaction, selection, actions: actions.spells },
       reportFrameError,
       screen,
       storeSprite,

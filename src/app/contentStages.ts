@@ -4,6 +4,11 @@ import type { ClientContent } from "../core/clientContent";
 import { type DrawRouterState, type DrawStages, type HeldMouse, runDraw } from "../core/drawRouter";
 import { type LoadCallbacks, type LoadState, loadProcess } from "../core/loadProcess";
 import { processTextCycles, updateEntities } from "../entities/entityDriver";
+import {
+  type InteractionStages,
+  type InteractionState,
+  processInteraction,
+} from "../ui/interactionPass";
 import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
 import type { LoginRootState } from "../ui/loginScreenState";
 import { type Ar5ProcessStages, ar5Process } from "./ar5Process";
@@ -11,6 +16,12 @@ import type { EntityTickContext } from "./entityTick";
 
 export interface ContentContext {
   readonly updateEntities?: EntityTickContext;
+  readonly processInteraction?: {
+    readonly state: InteractionState;
+    readonly stages: InteractionStages;
+    /** Runs the interfaces' scripts that the pass has set off. */
+    runHooks(): void;
+  };
   readonly draw?: {
     state(): DrawRouterState;
     readonly stages: DrawStages;
@@ -24,13 +35,19 @@ export interface ContentContext {
 
 export function contentStages(context: ContentContext): ClientContent {
   const { draw, loadProcess: load, loginScreenInput: login, ar5Process: ar5, host } = context;
-  const { updateEntities: entities } = context;
+  const { updateEntities: entities, processInteraction: interaction } = context;
   const content: ClientContent = {};
   if (entities) {
     content.updateEntities = () => {
       const tables = entities.tables();
       updateEntities(tables, entities.movement(), entities.animation());
       processTextCycles(tables);
+    };
+  }
+  if (interaction) {
+    content.processInteraction = () => {
+      processInteraction(interaction.state, interaction.stages);
+      interaction.runHooks();
     };
   }
   if (draw) {

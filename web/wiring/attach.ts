@@ -8,8 +8,8 @@ import { clearHintTarget } from "../../src/world/hintTarget";
 import { timePass } from "../frameTiming";
 import type { Host } from "../host";
 import { status } from "../page";
-import { updateCamera } from "./camera";
 import { publicChat } from "./chat";
+import { interactionPass } from "./interaction";
 import { loadRegion } from "./maps";
 import { uiRootContext } from "./uiContext";
 
@@ -55,12 +55,10 @@ function newClient(host: Host): VestrelClient {
     },
     ui: uiContext(uiRootContext(host)),
     input,
-    content: {
-      ...contentStages({
-        updateEntities: entityTickContext(world, () => world.tick, definitions),
-      }),
-      processInteraction: () => updateCamera(host),
-    },
+    content: contentStages({
+      updateEntities: entityTickContext(world, () => world.tick, definitions),
+      processInteraction: interactionPass(host),
+    }),
     cameraAngles: () => host.camera.angles,
     host: { hasFocus: () => document.hasFocus() },
     report: (message, kind) => reportPacketError("client", message, kind),

@@ -1,0 +1,100 @@
+// How this page answers the player's input in the game: the stages of the input pass.
+import type { ContentContext } from "../../src/app/contentStages";
+import { processDragRelease } from "../../src/ui/dragRelease";
+import type { InteractionStages, InteractionState } from "../../src/ui/interactionPass";
+import { type HoverState, newHoverState } from "../../src/ui/interfaceHitTest";
+import { type InventoryHover, newInventoryHover } from "../../src/ui/inventoryProcess";
+import { type MenuClickState, newMenuClickState, processMenuClick } from "../../src/ui/menuClick";
+import {
+  type MenuBuilders,
+  newRightClickState,
+  type RightClickState,
+} from "../../src/ui/rightClick";
+import { buildWorldMenu } from "../../src/ui/worldMenu";
+import type { Host } from "../host";
+import { updateCamera } from "./camera";
+import { type PointerContext, pointerContext } from "./pointerContext";
+import { teleportByWheel, walkOnMinimap, walkToClickedTile } from "./walking";
+import { worldMenuContext } from "./worldMenu";
+
+/** What the pointer is over, and what it drags. */
+export interface Interaction {
+  readonly hover: HoverState;
+  readonly areas: RightClickState;
+  readonly inventoryHover: InventoryHover;
+  readonly drag: MenuClickState;
+}
+
+export const newInteraction = (): Interaction => ({
+  hover: newHoverState(),
+  areas: newRightClickState(),
+  inventoryHover: newInventoryHover(),
+  drag: newMenuClickState(),
+});
+
+/** Made once for each login. */
+export function interactionPass(host: Host): NonNullable<ContentContext["processInteraction"]> {
+  const guard = inputGuard(host);
+  const context = pointerContext(host, menuBuilders(host, guard));
+  return {
+    state: interactionState(host),
+    stages: interactionStages(host, context, guard),
+    runHooks: () => host.scripts.hooks.executeQueue(context.report),
+  };
+}
+
+function interactionState(host: Host): InteractionState {
+  const { chatView, input, interaction, maps, menu, worldDraw } = host;
+  return {
+    chatView,
+    menu,
+    mouse: input.mouse,
+    scroll: input.scrollDrag,
+    drag: interaction.drag,
+    picking: worldDraw.picking,
+    get mapsReady() {
+      return maps.ready;
+    },
+  };
+}
+
+const interactionStages = (
+  host: Host,
+  context: PointerContext,
+  guard: InputGuard,
+): InteractionStages => ({
+  dragRelease: guard("the end of a drag", () => processDragRelease(context)),
+  clickedTile: guard("a walk", () => walkToClickedTile(host)),
+  // A click whose action has failed is used up as well.
+  menuClick: guard("a click", () => processMenuClick(context), true),
+  minimapClick: guard("a click on the minimap", () => walkOnMinimap(host)),
+  updateCamera: guard("the camera", () => updateCamera(host)),
+  rightClick: guard("the menu", context.rebuildMenu),
+  wheelTeleport: guard("the wheel", () => teleportByWheel(host)),
+});
+
+/** Who has rows for the menu besides the interfaces. */
+function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
+  const world = worldMenuContext(host);
+  return {
+    buildWorldMenu: guard("the menu of the world", () => buildWorldMenu(world)),
+  };
+}
+
+interface InputGuard {
+  (what: string, run: () => void): () => void;
+  <Result>(what: string, run: () => Result, failed: Result): () => Result;
+}
+
+/** What fails leaves the others their turn, and the tick its packets. */
+const inputGuard =
+  ({ reportFrameError }: Pick<Host, "reportFrameError">): InputGuard =>
+  <Result>(what: string, run: () => Result, failed?: Result) =>
+  () => {
+    try {
+      return run();
+    } catch (error) {
+      reportFrameError(`${what} failed`, error);
+      return failed;
+    }
+  };
