@@ -9,7 +9,7 @@ import { bootSurface, status } from "./page";
 import { saveCacheOrReport } from "./pageLifecycle";
 import type { Running } from "./running";
 import { attachSession, closeEndedGame } from "./wiring/attach";
-import { updateFollowState, zoomByWheel } from "./wiring/camera";
+import { updateFollowState } from "./wiring/camera";
 import { buildLoginRoot } from "./wiring/login";
 
 const SAVE_EVERY_MILLIS = 5000;
@@ -18,7 +18,6 @@ export function hostTick(host: Host, running: Running): void {
   const { input, boot, game } = host;
   running.ticksStarted++;
   takeWheelNotches(input.wheel);
-  zoomByWheel(host);
   input.touch.tick(performance.now());
   input.touch.flushOne();
   if (!game.client) {

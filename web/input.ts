@@ -20,6 +20,8 @@ export interface PageInput {
 export interface WheelInput {
   notches: number;
   readonly state: { rotation: number; ctrlHeld: boolean; shiftHeld: boolean };
+  /** Told of every turn at once. */
+  onTurn?: (notches: number) => void;
 }
 
 export function openInput(canvas: HTMLCanvasElement): PageInput {
@@ -37,6 +39,7 @@ export function openInput(canvas: HTMLCanvasElement): PageInput {
     keepsKeys: () => !input.gameOver && !bootSurface()?.failed,
     wheel: (notches) => {
       input.wheel.notches = (input.wheel.notches + notches) | 0;
+      input.wheel.onTurn?.(notches);
     },
   });
   canvas.focus();

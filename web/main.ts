@@ -40,6 +40,7 @@ import { newMapLoader } from "./wiring/maps";
 import { newMinimap } from "./wiring/minimap";
 import { wireModels } from "./wiring/models";
 import { newScripts } from "./wiring/scripts";
+import { turnWheel } from "./wiring/wheel";
 import { wireWidgets } from "./wiring/widgets";
 import { newWorldDraw } from "./wiring/worldDraw";
 
@@ -136,6 +137,7 @@ async function main(): Promise<void> {
     reportFrameError,
     reportPacketError: frameErrorReporter(status, () => running.ticks),
   };
+  input.wheel.onTurn = (notches) => turnWheel(host, notches);
   watchPage(host);
   publishTiming(host, running, parameters.hud);
   startFrames({

@@ -45,11 +45,18 @@ export function scrollInterfaceInput(
     y < troughEnd
   ) {
     state.gripped = true;
-    const trough = troughEnd - CAP_HEIGHT;
-    const grip = Math.max(Math.trunc((trough * height) / contentHeight), MIN_GRIP);
-    const travel = trough - grip;
-    const offset = y - CAP_HEIGHT - Math.trunc(grip / 2);
-    // A bar that is too short for its grip only has its arrows.
-    if (travel > 0) widget.scrollY = Math.trunc(((contentHeight - height) * offset) / travel);
+    widget.scrollY = scrollAtGrip(y, height, contentHeight) ?? widget.scrollY;
   }
+}
+
+/**
+ * How far content is scrolled when its grip's middle is `y` below the bar's top. Null for a bar that is too
+ * short for its grip: it only has its arrows.
+ */
+export function scrollAtGrip(y: number, height: number, contentHeight: number): number | null {
+  const trough = height - 2 * CAP_HEIGHT;
+  const grip = Math.max(Math.trunc((trough * height) / contentHeight), MIN_GRIP);
+  const travel = trough - grip;
+  const offset = Math.trunc(y - CAP_HEIGHT - Math.trunc(grip / 2));
+  return travel > 0 ? Math.trunc(((contentHeight - height) * offset) / travel) : null;
 }

@@ -60,7 +60,7 @@ export function drawTabArea(
   if (id !== NONE) {
     const widget = input.widget(id);
     if (!widget) throw new MissingTabInterface(id);
-    const { x, y } = state.panelOrigin ?? panelOrigin(state);
+    const { x, y } = state.panelOrigin ?? tabPanelOrigin(state);
     stages.drawInterface?.(widget, x, y, TAB_PANEL_WIDTH, TAB_PANEL_HEIGHT);
   }
 
@@ -73,7 +73,12 @@ export function drawTabArea(
 const shownInterface = ({ invOverlayInterfaceId, tabInterfaceId }: TabAreaState): number =>
   invOverlayInterfaceId === NONE ? tabInterfaceId : invOverlayInterfaceId;
 
-function panelOrigin({ resized, canvasWidth, canvasHeight }: TabAreaState): Point {
+/** The top left corner of the open tab's interface. */
+export function tabPanelOrigin({
+  resized,
+  canvasWidth,
+  canvasHeight,
+}: Pick<TabAreaState, "resized" | "canvasWidth" | "canvasHeight">): Point {
   if (!resized) return { x: FIXED_X_OFFSET + 28, y: FIXED_Y_OFFSET + 37 };
   const strip = canvasWidth >= SMALL_TABS ? SMALL_TABS_Y : LARGE_TABS_Y;
   return { x: canvasWidth - 197, y: canvasHeight - strip - 267 };

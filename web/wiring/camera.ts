@@ -19,7 +19,7 @@ import {
   QUAKE_AXES,
   type QuakeState,
 } from "../../src/scene/cameraShake";
-import { RENDER_FIELD_OF_VIEW, stepZoom } from "../../src/scene/cameraZoom";
+import { RENDER_FIELD_OF_VIEW } from "../../src/scene/cameraZoom";
 import type { Point } from "../../src/scene/frameLayout";
 import type { CameraShake } from "../../src/world/cameraControl";
 import { heightMapFor, sceneHeightAt, tileFlagsFor } from "../../src/world/groundHeight";
@@ -30,9 +30,6 @@ const START_PITCH = 280;
 const DRAG_BUTTON = 4;
 /** The places of the arrows among the held keys. */
 const Arrow = { Left: 1, Right: 2, Up: 3, Down: 4 } as const;
-/** The side panel's width, where the wheel doesn't zoom. */
-const FIXED_ZOOM_WIDTH = 512;
-const SIDE_PANEL_WIDTH = 200;
 
 export interface CameraState {
   /** How the player has turned the camera, and how fast it still turns. */
@@ -128,15 +125,6 @@ function dragPointer({ touch }: CameraState, { mouse }: Host["input"]): Point | 
   if (touch.active) return { x: Math.trunc(touch.x), y: Math.trunc(touch.y) };
   const { x, y, currentButton } = mouse.sampled;
   return currentButton === DRAG_BUTTON ? { x, y } : null;
-}
-
-/** The wheel over the 3D view brings the camera nearer or takes it away. */
-export function zoomByWheel({ camera, game, input, screen, ui }: Host): void {
-  const { rotation } = input.wheel.state;
-  if (rotation === 0 || !game.client || ui.stack.openInterfaceId !== -1) return;
-  const { resized, canvasWidth } = screen.layout;
-  const viewWidth = resized ? canvasWidth - SIDE_PANEL_WIDTH : FIXED_ZOOM_WIDTH;
-  if (input.mouse.sampled.x < viewWidth) camera.zoom = stepZoom(camera.zoom, rotation, resized);
 }
 
 // ── The server's hold on the camera. ──

@@ -1,0 +1,32 @@
+// What the mouse wheel moves on this page.
+import { tabPanelOrigin } from "../../src/ui/tabArea";
+import { wheelScroll } from "../../src/ui/wheelScroll";
+import type { Host } from "../host";
+import { widgetLookup } from "./widgetInputs";
+
+const CHAT_BOX_HEIGHT = 165;
+
+/** Takes the notches of a wheel event, with the pointer where the last tick saw it. */
+export function turnWheel(host: Host, notches: number): void {
+  const { camera, chatPane, input, login, panels, screen, ui } = host;
+  const { canvasHeight, canvasWidth, resized, viewport } = screen.layout;
+  const { x: mouseX, y: mouseY } = input.mouse.sampled;
+  const context = {
+    resized,
+    canvasWidth,
+    loggedIn: login?.loggedIn ?? false,
+    mouseX,
+    mouseY,
+    chatPane,
+    stack: ui.stack,
+    camera,
+    tabInterfaceId: panels.tabInterfaceIds[panels.tabId] ?? -1,
+    chatOrigin: { x: 0, y: canvasHeight - CHAT_BOX_HEIGHT },
+    tabPanelOrigin: tabPanelOrigin(screen.layout),
+    openInterfaceOrigin: resized
+      ? { x: (canvasWidth >> 1) - 360, y: (canvasHeight >> 1) - 235 }
+      : viewport,
+    widget: widgetLookup(host),
+  };
+  wheelScroll(context, notches);
+}
