@@ -3,6 +3,7 @@ import { type PassName, timePass } from "../frameTiming";
 import type { Host } from "../host";
 import type { StageGuard } from "../stageGuard";
 import { chatAreaDraw } from "./chat";
+import { minimapDraw } from "./minimap";
 import { tabAreaDraw } from "./tabs";
 
 /** Draws the panels, each in a timed pass; one that fails leaves the others their pictures. */
@@ -14,6 +15,7 @@ export function frameAreasDraw(host: Host, guard: StageGuard): () => void {
   const areas = [
     area("chatArea", "the chat box", chatAreaDraw(host)),
     area("tabArea", "the side panel", tabAreaDraw(host)),
+    area("minimap", "the minimap", minimapDraw(host)),
   ];
   return () => {
     for (const draw of areas) draw();

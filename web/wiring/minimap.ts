@@ -14,6 +14,7 @@ import { drawMinimapDots, minimapDestination, minimapHint } from "../../src/ui/m
 import { tileFlagsFor } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 import type { Running } from "../running";
+import { MAIN_STORE } from "../storeSprites";
 import { orbStages } from "./orbs";
 
 export interface Minimap {
@@ -71,13 +72,13 @@ const DESTINATION_MARKER = 0;
 const HINT_MARKER = 1;
 
 /** Draws the minimap's panel into the canvas; made once. */
-export function minimapDrawer(host: Host): () => void {
+export function minimapDraw(host: Host): () => void {
   const { boot, minimap, screen, storeSprite, world } = host;
   const { raster } = screen;
   const media = (name: string, index: number): Sprite | null =>
     boot.assets.sprites.get(spriteKey(name, index)) ?? null;
   const assets: MinimapAreaAssets = {
-    sprite: (id) => storeSprite(1, id),
+    sprite: (id) => storeSprite(MAIN_STORE, id),
     image: () => minimap.builder.image(),
     compass: () => media("compass", 0),
     mapEdge: () => media("mapedge", 0),

@@ -17,6 +17,7 @@ import {
   type StatusOrbState,
 } from "../../src/ui/statusOrbs";
 import { type Host, requireFont } from "../host";
+import { MAIN_STORE } from "../storeSprites";
 
 const Skill = { Hitpoints: 3, Prayer: 5, Summoning: 23 } as const;
 
@@ -30,7 +31,7 @@ export function orbStages(host: Host): OrbStages {
   const icons = iconState(host);
   const assets: OrbAssets = {
     orb: (index) => boot.assets.sprites.get(spriteKey("orbs", index)) ?? null,
-    sprite: (id) => storeSprite(1, id),
+    sprite: (id) => storeSprite(MAIN_STORE, id),
     small: () => requireFont(host, "newSmallFont"),
   };
   return {
