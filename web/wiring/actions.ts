@@ -20,6 +20,7 @@ import type { Host } from "../host";
 import { status } from "../page";
 import { playerStorage, saveSettings } from "../playerFiles";
 import { chatLines } from "./chatLines";
+import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
 import { locLookup } from "./worldMenu";
 
@@ -122,6 +123,7 @@ const operations = (host: Host) => {
       return { name: shown.name, setting, bit };
     },
 
+    handleConfigChange: (varp) => applyOption(host, varp),
     closeTopInterfaces: () => clearTopInterfaces(ui.stack, hooks, requireClient(host).out),
     setPrayerTab(id) {
       setTabInterface(panels.tabInterfaceIds, hooks, PRAYER_TAB, id);
