@@ -103,6 +103,13 @@ export class MouseState {
     this.heldClickMode = 0;
   }
 
+  /** One of two buttons was let go, and this one stays down. */
+  submitHold(button: number, clickMode: number): void {
+    this.idle = 0;
+    this.heldButton = button;
+    this.heldClickMode = clickMode;
+  }
+
   /** The pointer left the canvas; a held button stays held. */
   submitExit(when: number): void {
     this.submitMove(-1, -1, when);

@@ -38,27 +38,6 @@ export interface WidgetPointer {
   readonly actions: { readonly autocastId: number; readonly spellId: number };
 }
 
-/** A pointer that is nowhere, for a player who has chosen nothing. */
-export const IDLE_POINTER: WidgetPointer = {
-  hover: { hoveredWidget: null, hoverSpriteId: -1 },
-  areas: { worldHover: 0, tabHoverInterface: 0, chatHover: 0 },
-  drag: {
-    activeInterfaceType: 0,
-    dragWidgetId: 0,
-    dragSlot: 0,
-    dragStartX: 0,
-    dragStartY: 0,
-    dragCycles: 0,
-  },
-  selection: {
-    itemSelected: 0,
-    lastItemSelectedInterface: -1,
-    lastItemSelectedSlot: -1,
-    spellSelected: 0,
-  },
-  actions: { autocastId: 0, spellId: 0 },
-};
-
 /** A press that is shorter or moves less is a click. */
 export const INVENTORY_DRAG_DELAY = 5;
 const DEAD_ZONE = 5;

@@ -80,6 +80,22 @@ test.each([
   expect(canvas.captured.size).toBe(0);
 });
 
+test("a button pressed while another is held clicks, and gives the hold back", () => {
+  attach();
+  const [left, middle] = [0, 1];
+  const buttonsNow = () => {
+    const { clickMode3, currentButton } = mouse.sample();
+    return [clickMode3, currentButton];
+  };
+  fire(canvas, "pointerdown", { ...pointer, button: middle, buttons: 4 });
+  expect(buttonsNow()).toEqual([4, 4]);
+  fire(canvas, "pointermove", { ...pointer, button: left, buttons: 5 });
+  expect(buttonsNow()).toEqual([1, 1]);
+  fire(canvas, "pointermove", { ...pointer, button: -1, buttons: 5 });
+  fire(canvas, "pointermove", { ...pointer, button: left, buttons: 4 });
+  expect(buttonsNow()).toEqual([0, 4]);
+});
+
 test("the page neither scrolls, zooms nor opens its menu over the canvas", () => {
   attach();
   const types = ["contextmenu", "touchstart", "touchmove", "touchend"];

@@ -1,9 +1,10 @@
 import { describe, expect, it } from "vitest";
 import { magicSentinelOpacity } from "../../src/ui/inventoryWidget";
 import { slotX, slotY } from "../../src/ui/itemGrid";
+import { newMenuClickState } from "../../src/ui/menuClick";
 import { drawInterface } from "../../src/ui/widgetDraw";
 import type { WidgetDrawContext } from "../../src/ui/widgetDrawContext";
-import { dragOffset, IDLE_POINTER } from "../../src/ui/widgetPointer";
+import { dragOffset } from "../../src/ui/widgetPointer";
 import { drawingOf, type Fields, layerOf, solid, widgetOf } from "./widgetDrawing";
 
 /** A grid two slots wide at (10, 10); the icon of an item is a block of its id. */
@@ -61,7 +62,7 @@ describe("item grids", () => {
   });
 
   it("lift it once the press was long and has moved", () => {
-    const drag = { ...IDLE_POINTER.drag, dragStartX: 50, dragStartY: 50 };
+    const drag = { ...newMenuClickState(), dragStartX: 50, dragStartY: 50 };
     const moved = (dragCycles: number, x: number, y: number) =>
       dragOffset({ ...drag, dragCycles }, { x, y });
     expect(moved(4, 90, 90)).toEqual({ x: 0, y: 0 });

@@ -47,6 +47,9 @@ export const SUPPRESSED_KEYS: ReadonlySet<string> = new Set([
   ...Array.from({ length: 12 }, (_, i) => `F${i + 1}`),
 ]);
 
+/** Each button's bit among those that are held. */
+const BUTTON_BITS = [1, 4, 2, 8, 16];
+
 /** How much wheel movement makes a notch, by the unit that the event counts in. */
 const PIXELS_PER_NOTCH = 100;
 const LINES_PER_NOTCH = 3;
@@ -107,6 +110,20 @@ function attachPointer<Field>(
     event.preventDefault();
   };
 
+  const pressMouse = ({ altKey, button, metaKey }: PointerEvent, x: number, y: number) => {
+    const when = now();
+    const pressed = fromDomButton(button);
+    mouse.submitMove(x, y, when);
+    const resolved = resolveButton(pressed, altKey, metaKey);
+    mouse.submitPress(x, y, resolved, when, resolveClickMode(pressed));
+  };
+
+  /** The button that stays down is held from now on. */
+  const releaseOne = ({ altKey, buttons, metaKey }: PointerEvent) => {
+    const held = fromDomButton(BUTTON_BITS.findIndex((bit) => (buttons & bit) !== 0));
+    mouse.submitHold(resolveButton(held, altKey, metaKey), resolveClickMode(held));
+  };
+
   canvas.addEventListener(
     "pointerdown",
     (event) => {
@@ -122,10 +139,7 @@ function attachPointer<Field>(
       if (isTouch) {
         touch.down(pointer, now());
       } else {
-        const when = now();
-        const resolved = resolveButton(button, event.altKey, event.metaKey);
-        mouse.submitMove(x, y, when);
-        mouse.submitPress(x, y, resolved, when, resolveClickMode(button));
+        pressMouse(event, x, y);
       }
       if (isTouch || isLeftButton) offerToSoftKeys(event, x, y);
       capture(canvas, event.pointerId);
@@ -137,8 +151,18 @@ function attachPointer<Field>(
     "pointermove",
     (event) => {
       const pointer = pointerOf(event);
-      if (event.pointerType === "touch") touch.move(pointer, now());
-      else mouse.submitMove(pointer.x, pointer.y, now());
+      const { x, y } = pointer;
+      if (event.pointerType === "touch") {
+        touch.move(pointer, now());
+        return;
+      }
+      // While one button is held, browsers report the others as moves.
+      if ((event.buttons & BUTTON_BITS[event.button]) !== 0) {
+        pressMouse(event, x, y);
+        return;
+      }
+      mouse.submitMove(x, y, now());
+      if (event.button >= 0) releaseOne(event);
     },
     { signal },
   );
