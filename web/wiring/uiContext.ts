@@ -8,6 +8,7 @@ import { status } from "../page";
 import { requireClient } from "./actions";
 import { applyCameraShake, runCameraLookAt } from "./camera";
 import { chatLines } from "./chatLines";
+import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
 
 export function uiRootContext(host: Host): UiRootContext {
@@ -41,6 +42,7 @@ export function uiRootContext(host: Host): UiRootContext {
     lookupSprite: storeSprite,
     itemMedia: definitions.itemDefinition,
     varbit: (id) => definitions.varbit(id, true),
+    handleActions: (varp) => applyOption(host, varp),
 
     playerHeadMedia: () => headKey(world.localPlayer),
     setTempOutfit(slot, value) {
