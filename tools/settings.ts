@@ -1,11 +1,11 @@
 // The build's settings: environment variables, turned into the page configuration. A value that can't
 // work is refused here, where its name can be told, and not by the page in front of a player.
 import { isIPv6 } from "node:net";
-import type { LoginLink, PageConfig } from "../src/core/pageConfig";
+import type { PageConfig, PageLink } from "../src/core/pageConfig";
 
 export type Environment = Readonly<Record<string, string | undefined>>;
 
-const LINKS: readonly LoginLink[] = ["website", "forums", "community", "vote", "store"];
+const LINKS: readonly PageLink[] = ["website", "forums", "community", "vote", "store", "report"];
 
 const FORMS = {
   "a whole number": (value) => Number.isInteger(Number(value)),

@@ -2,6 +2,8 @@ import type { LoginProtocol } from "../protocol/loginProtocol";
 
 /** The buttons of the login screen that open a page of the game's site. */
 export type LoginLink = "website" | "forums" | "community" | "vote" | "store";
+/** The same, and the one under the chat box. */
+export type PageLink = LoginLink | "report";
 
 /** What the build writes into the page as `VESTREL_CONFIG`. */
 export interface PageConfig {
@@ -18,6 +20,6 @@ export interface PageConfig {
   /** The name under which a tester gate admitted the page. */
   readonly tester?: string;
   readonly login: LoginProtocol;
-  /** Addresses behind the login screen's buttons; a button without one does nothing. */
-  readonly links: Partial<Record<LoginLink, string>>;
+  /** Addresses behind the buttons; a button without one does nothing. */
+  readonly links: Partial<Record<PageLink, string>>;
 }

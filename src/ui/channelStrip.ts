@@ -25,7 +25,18 @@ export const CHANNEL_BUTTONS: readonly ChannelButton[] = [
   { x: 347, label: "Duel", view: ChatView.DUEL, mode: "duelMode" },
 ];
 export const REPORT_BUTTON = CHANNEL_BUTTONS.length;
-export const REPORT_BUTTON_X = 404;
+const REPORT_BUTTON_X = 404;
+
+const STRIP_HEIGHT = 23;
+const BUTTON_WIDTH = 57;
+const REPORT_BUTTON_WIDTH = 112;
+
+/** The button at (x, y) from the strip's top-left corner, -1 for none. */
+export function channelButtonAt(x: number, y: number): number {
+  if (y < 0 || y > STRIP_HEIGHT) return -1;
+  if (x >= REPORT_BUTTON_X && x < REPORT_BUTTON_X + REPORT_BUTTON_WIDTH) return REPORT_BUTTON;
+  return CHANNEL_BUTTONS.findIndex((button) => x >= button.x && x < button.x + BUTTON_WIDTH);
+}
 
 const ALWAYS = { label: "All", colour: 0x00ff00 };
 /** By the value of a chat mode; the last two are the game channel's. */

@@ -35,11 +35,11 @@ const BOX_HEIGHT = 142;
 const FIXED_ORIGIN: Point = { x: 1, y: 338 };
 const RESIZED_HEIGHT = 165;
 
-export const CHAT_ROW_HEIGHT = 14;
-/** From the top of the chat box to the baseline of the newest line. */
-export const CHAT_ROW_BASE = 118;
+const CHAT_ROW_HEIGHT = 14;
 /** Where the lines may draw. */
 const CLIP = { left: 8, top: 7, right: 512, bottom: 121 };
+/** The newest line rests on the clip's bottom, with room for what reaches below its baseline. */
+const CHAT_ROW_BASE = CLIP.bottom - 3;
 const LONGEST_ASCENT = 14;
 const TEXT_X = 11;
 const CONTENT_PADDING = 12;
@@ -66,7 +66,16 @@ const PROMPT_COLOUR = 0x000080;
 /** `inputDialogState` of the interface stack. */
 const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, PLAYER_COMMAND: 5 } as const;
 
-export interface ChatAreaState extends ChatFilter, ChannelStripState {
+/** What can take the place of the lines. */
+export interface ChatTakeover {
+  readonly stack: InterfaceStackState;
+  readonly prompt: PromptState;
+  /** A game message in place of a dialogue, null for none. */
+  readonly dialoguePrompt: string | null;
+  readonly quickChat: boolean;
+}
+
+export interface ChatAreaState extends ChatFilter, ChannelStripState, ChatTakeover {
   /** Phones can close it, and have places of their own for the box and the strip. */
   readonly hidden: boolean;
   readonly origin: Point | null;
@@ -80,12 +89,6 @@ export interface ChatAreaState extends ChatFilter, ChannelStripState {
 
   /** The player has the box open; without it he has only the strip. */
   readonly showChat: boolean;
-  readonly stack: InterfaceStackState;
-  readonly prompt: PromptState;
-  /** A game message in place of a dialogue, null for none. */
-  readonly dialoguePrompt: string | null;
-  readonly quickChat: boolean;
-
   readonly chat: ChatScrollback;
   /** The drawing says how high the lines are together. */
   readonly scroll: ChatPaneScroll;
@@ -119,10 +122,10 @@ export function drawChatArea(
   state: ChatAreaState,
 ): void {
   if (state.hidden) return;
-  const origin = state.origin ?? chatAreaOrigin(state);
+  const origin = chatAreaOrigin(state);
   const isTransparent = state.resized && state.transparentChatbox;
   if (state.showChat) drawBacking(raster, assets, state, origin, isTransparent);
-  const strip = state.stonesOrigin ?? { x: origin.x, y: origin.y + BOX_HEIGHT };
+  const strip = channelStripOrigin(state);
   drawChannelButtons(raster, assets.sprite, assets.small, state, strip.x, strip.y);
 
   if (!drawTakeover(raster, assets, stages, state, origin) && state.showChat) {
@@ -144,12 +147,15 @@ export function drawChatArea(
   raster.resetClip();
 }
 
-/** Where desktops have the chat box. */
-export const chatAreaOrigin = ({
-  resized,
-  canvasHeight,
-}: Pick<ChatAreaState, "resized" | "canvasHeight">): Point =>
-  resized ? { x: 0, y: canvasHeight - RESIZED_HEIGHT } : FIXED_ORIGIN;
+type ChatAreaPlace = Pick<ChatAreaState, "origin" | "stonesOrigin" | "resized" | "canvasHeight">;
+
+export const chatAreaOrigin = ({ origin, resized, canvasHeight }: ChatAreaPlace): Point =>
+  origin ?? (resized ? { x: 0, y: canvasHeight - RESIZED_HEIGHT } : FIXED_ORIGIN);
+
+export function channelStripOrigin(place: ChatAreaPlace): Point {
+  const { x, y } = chatAreaOrigin(place);
+  return place.stonesOrigin ?? { x, y: y + BOX_HEIGHT };
+}
 
 function drawBacking(
   raster: Raster2D,
@@ -171,6 +177,15 @@ function drawBacking(
 
 // ── What takes the place of the lines ──
 
+/** Nothing has taken the place of the lines. */
+export const isChatFree = ({ stack, prompt, dialoguePrompt, quickChat }: ChatTakeover): boolean =>
+  !prompt.showInput &&
+  stack.inputDialogState === 0 &&
+  dialoguePrompt === null &&
+  stack.backDialogId === NONE &&
+  stack.dialogId === NONE &&
+  !quickChat;
+
 /** Answers whether there was anything. */
 function drawTakeover(
   raster: Raster2D,
@@ -179,16 +194,14 @@ function drawTakeover(
   state: ChatAreaState,
   { x, y }: Point,
 ): boolean {
-  const { stack, quickChat } = state;
-  const question = state.prompt.showInput ? null : stack.inputDialogState;
-  if (question === InputDialog.ITEM_SEARCH) {
+  if (isChatFree(state)) return false;
+  const { stack } = state;
+  if (!state.prompt.showInput && stack.inputDialogState === InputDialog.ITEM_SEARCH) {
     stages.drawItemSearch?.(x, y);
     return true;
   }
   const lines = promptLines(state);
   const interfaceId = stack.backDialogId === NONE ? stack.dialogId : stack.backDialogId;
-  if (!lines && interfaceId === NONE && !quickChat) return false;
-
   const backing = assets.sprite(DIALOGUE_BACKING_SPRITE);
   if (backing) drawSprite(raster, backing, x, y);
   if (lines) {
@@ -265,6 +278,22 @@ function drawScrollback(
     height,
     isTransparent ? SCROLL_PART_TRANSPARENT : SCROLL_PART_ORDINARY,
   );
+}
+
+/** The line at a height from the top of the box, as its place in the scrollback; -1 for none. */
+export function chatLineAt(
+  state: ChatFilter & Pick<ChatAreaState, "chat" | "scroll">,
+  y: number,
+): number {
+  if (y <= CLIP.top || y > CLIP.bottom) return NONE;
+  const { chat, scroll } = state;
+  let row = Math.floor((CLIP.bottom + scroll.chatScroll - y) / CHAT_ROW_HEIGHT);
+  for (let i = 0; i < CHAT_HISTORY; i++) {
+    if (chat.messages[i] === null) continue;
+    if (!chatLineVisible(chat.types[i], shownSender(chat.names[i]), state)) continue;
+    if (row-- === 0) return i;
+  }
+  return NONE;
 }
 
 const CROWN = "<img=1>";

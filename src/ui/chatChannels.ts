@@ -26,6 +26,26 @@ export interface ChatFilter {
   isFriendOrSelf(name: string): boolean;
 }
 
+/** Whether a line lies over the 3D view while private messages do. */
+export function isSplitLine(
+  type: number,
+  name: string,
+  filter: Pick<ChatFilter, "modes" | "isFriendOrSelf">,
+): boolean {
+  const { privateChatMode } = filter.modes;
+  switch (type) {
+    case ChatType.PRIVATE:
+      return passes(privateChatMode, name, filter);
+    case ChatType.PRIVATE_ALWAYS:
+      return true;
+    case ChatType.PRIVATE_SENT:
+    case ChatType.FRIEND_STATUS:
+      return privateChatMode < ChatMode.NOBODY;
+    default:
+      return false;
+  }
+}
+
 /** Whether the chat box shows a line of this type and sender. */
 export function chatLineVisible(type: number, name: string, filter: ChatFilter): boolean {
   const { chatTypeView, modes, splitPrivateChat } = filter;

@@ -150,8 +150,8 @@ export function drawSpeaker(pen: ChatPen, { name, title, ranks }: ChatSpeaker, y
 }
 
 /** Draws the icons that are there, and answers how much room the ranks take. */
-function drawRanks(
-  pen: ChatPen,
+export function drawRanks(
+  pen: Pick<ChatPen, "raster" | "rankSprites">,
   ranks: readonly ChatRank[] | null,
   x: number,
   baseline: number,

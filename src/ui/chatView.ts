@@ -15,7 +15,7 @@ export interface ChatViewState {
 
 export const newChatViewState = (): ChatViewState => ({
   cButtonHPos: -1,
-  cButtonCPos: -1,
+  cButtonCPos: 0,
   channel: 0,
   chatTypeView: 0,
   dialoguePrompt: null,

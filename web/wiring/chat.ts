@@ -5,15 +5,14 @@ import { type ChatAreaAssets, type ChatAreaState, drawChatArea } from "../../src
 import { chatRanksFor, type RankSprites } from "../../src/ui/chatRank";
 import { ChatType } from "../../src/ui/chatScrollback";
 import { publicChatReachesChatbox } from "../../src/ui/publicChat";
+import { OptionVarp } from "../../src/ui/settingsActions";
 import { isFriendOrSelf, isIgnored } from "../../src/ui/socialLists";
+import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/splitPrivateChat";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";
 import { classicScrollbarSprites } from "./scrollbars";
 import { widgetLookup } from "./widgetInputs";
-
-/** The varp that takes private messages out of the chat box. */
-const SPLIT_CHAT_VARP = 287;
 
 /** What phones will lay out. */
 const NEVER_MOVED = {
@@ -23,8 +22,10 @@ const NEVER_MOVED = {
   backingClipBottom: null,
   quickChat: false,
 };
+/** There is no countdown and no broadcast yet. */
+const NO_NEWS = { isLowestRowTaken: false };
 
-type ChatHost = Pick<
+export type ChatHost = Pick<
   Host,
   | "boot"
   | "chatPane"
@@ -58,6 +59,14 @@ export function chatAreaDraw(host: ChatHost): () => void {
   };
 }
 
+/** Draws the private messages that lie over the 3D view. */
+export function splitChatDraw(host: ChatHost): () => void {
+  const sprites = rankSprites(host);
+  const state = chatAreaState(host);
+  return () =>
+    drawSplitPrivateChat(host.screen.raster, requireFont(host, "newRegularFont"), sprites, state);
+}
+
 /** Fonts and scrollbar come with the client's load, after this has been made. */
 function chatAreaAssets(host: ChatHost): ChatAreaAssets {
   const { storeSprite } = host;
@@ -80,7 +89,7 @@ function chatAreaAssets(host: ChatHost): ChatAreaAssets {
   };
 }
 
-export const rankSprites = ({
+const rankSprites = ({
   storeSprite,
   textIcons,
 }: Pick<Host, "storeSprite" | "textIcons">): RankSprites => ({
@@ -89,11 +98,12 @@ export const rankSprites = ({
 });
 
 /** Live: made once, it serves every frame. */
-function chatAreaState(host: ChatHost): ChatAreaState {
+export function chatAreaState(host: ChatHost): ChatAreaState & SplitChatState {
   const { chatPane, chatView, panels, screen, ui, world } = host;
   const { mobile, resized, canvasHeight } = screen.layout;
   return {
     ...NEVER_MOVED,
+    ...NO_NEWS,
     resized,
     canvasHeight,
     transparentChatbox: mobile,
@@ -103,13 +113,13 @@ function chatAreaState(host: ChatHost): ChatAreaState {
     chat: ui.chat,
     modes: ui.chatModes,
     scroll: chatPane,
-    isFriendOrSelf: friendTest(host),
+    isFriendOrSelf: (name) => isFriendOrSelf(ui.social, name, world.localPlayer.name),
 
     get showChat() {
       return panels.showChat;
     },
     get splitPrivateChat() {
-      return ui.settings[SPLIT_CHAT_VARP];
+      return ui.settings[OptionVarp.SplitPrivateChat];
     },
     get chatTypeView() {
       return chatView.chatTypeView;
@@ -136,11 +146,6 @@ function chatAreaState(host: ChatHost): ChatAreaState {
     },
   };
 }
-
-export const friendTest =
-  ({ ui, world }: Pick<Host, "ui" | "world">) =>
-  (name: string): boolean =>
-    isFriendOrSelf(ui.social, name, world.localPlayer.name);
 
 /** Puts what other players say into the chat box. */
 export function publicChat(

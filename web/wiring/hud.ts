@@ -11,6 +11,7 @@ import { abbreviateAmount } from "../../src/ui/numberFormat";
 import { drawTooltip, type TooltipStages } from "../../src/ui/tooltip";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
+import { splitChatDraw } from "./chat";
 import { type HudHost, hudState, tooltipState } from "./hudState";
 import { widgetLookup } from "./widgetInputs";
 
@@ -47,6 +48,7 @@ function hudStages(host: HudHost, state: Draw3dScreenState): Draw3dScreenStages 
       if (root) widgets.drawWidgets(root, x, y);
     },
     interfaceAnimation: widgets.advanceAnimation,
+    drawSplitPrivateChat: splitChatDraw(host),
     effectTimers: () => drawEffectTimers(ui.effectTimers, timers),
     drawCross: (frame, x, y) => {
       const sprite = boot.assets.sprites.get(spriteKey("cross", frame));

@@ -13,6 +13,7 @@ import {
 import { buildWorldMenu } from "../../src/ui/worldMenu";
 import type { Host } from "../host";
 import { updateCamera } from "./camera";
+import { channelClick, chatMenuBuilders } from "./chatPointer";
 import { type PointerContext, pointerContext } from "./pointerContext";
 import { teleportByWheel, walkOnMinimap, walkToClickedTile } from "./walking";
 import { worldMenuContext } from "./worldMenu";
@@ -68,6 +69,7 @@ const interactionStages = (
   // A click whose action has failed is used up as well.
   menuClick: guard("a click", () => processMenuClick(context), true),
   minimapClick: guard("a click on the minimap", () => walkOnMinimap(host)),
+  chatModeClick: guard("a click under the chat box", channelClick(host)),
   updateCamera: guard("the camera", () => updateCamera(host)),
   rightClick: guard("the menu", context.rebuildMenu),
   wheelTeleport: guard("the wheel", () => teleportByWheel(host)),
@@ -76,8 +78,15 @@ const interactionStages = (
 /** Who has rows for the menu besides the interfaces. */
 function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
   const world = worldMenuContext(host);
+  const chat = chatMenuBuilders(host);
   return {
     buildWorldMenu: guard("the menu of the world", () => buildWorldMenu(world)),
+    buildSplitPrivateChatMenu: guard(
+      "the menu of private messages",
+      chat.buildSplitPrivateChatMenu,
+    ),
+    buildChatAreaMenu: guard("the menu of the chat", chat.buildChatAreaMenu),
+    rightClickChatButtons: guard("the menu of the channels", chat.rightClickChatButtons),
   };
 }
 

@@ -1,0 +1,70 @@
+// What the pointer does on the chat box of this page.
+import { MouseButton } from "../../src/input/MouseState";
+import { rightClickChatButtons } from "../../src/ui/channelMenu";
+import { channelStripOrigin, chatAreaOrigin } from "../../src/ui/chatArea";
+import {
+  buildChatAreaMenu,
+  buildSplitPrivateChatMenu,
+  type SocialMenu,
+} from "../../src/ui/chatMenu";
+import { type ChatModeClickContext, processChatModeClick } from "../../src/ui/chatModeClick";
+import type { MenuBuilders } from "../../src/ui/rightClick";
+import { type Host, requireFont } from "../host";
+import { launchUrl } from "../launchUrl";
+import { chatAreaState } from "./chat";
+import { chatLines } from "./chatLines";
+
+const REPORT_MESSAGE = "We've attempted to open report abuse section for you.";
+
+/** The rows of the chat's lines and of its channels. */
+export function chatMenuBuilders(host: Host) {
+  const { input, menu, ui, world } = host;
+  const mouse = input.mouse.sampled;
+  const state = chatAreaState(host);
+  const strip = channelStripOrigin(state);
+  const box = chatAreaOrigin(state);
+  const social: SocialMenu = {
+    menu,
+    isFriendOrSelf: state.isFriendOrSelf,
+    get ownName() {
+      return world.localPlayer.name;
+    },
+    get myRights() {
+      return ui.session.rights;
+    },
+  };
+  return {
+    buildChatAreaMenu: () => buildChatAreaMenu(social, state, mouse.y - box.y),
+    buildSplitPrivateChatMenu: () =>
+      buildSplitPrivateChatMenu(social, state, requireFont(host, "newRegularFont"), mouse),
+    rightClickChatButtons: () => rightClickChatButtons(menu, mouse.x - strip.x, mouse.y - strip.y),
+  } satisfies MenuBuilders;
+}
+
+/** Lights up the channels under the chat box, and answers a click on them. */
+export function channelClick(host: Host): () => void {
+  const { chatView, input, page, panels, screen, ui } = host;
+  const mouse = input.mouse.sampled;
+  const pushLine = chatLines(host);
+  const context: ChatModeClickContext = {
+    chatView,
+    panels,
+    mouse,
+    strip: channelStripOrigin(chatAreaState(host)),
+    resized: screen.layout.resized,
+    reportAbuseHidden: screen.layout.mobile,
+    get fullscreenInterfaceId() {
+      return ui.stack.fullscreenInterfaceId;
+    },
+    get press() {
+      return mouse.clickMode3 === MouseButton.Left ? { x: mouse.clickX, y: mouse.clickY } : null;
+    },
+    openReportPage() {
+      const address = page.config.links.report;
+      if (!address) return;
+      launchUrl(address);
+      pushLine(REPORT_MESSAGE);
+    },
+  };
+  return () => processChatModeClick(context);
+}
