@@ -1,4 +1,7 @@
 // The panels around the 3D view of this page.
+import { spriteKey } from "../../src/app/clientLoadStages";
+import { drawSprite } from "../../src/rendering/sprite";
+import type { WorldOverlayStages } from "../../src/scene/worldOverlay";
 import { type PassName, timePass } from "../frameTiming";
 import type { Host } from "../host";
 import type { StageGuard } from "../stageGuard";
@@ -21,3 +24,17 @@ export function frameAreasDraw(host: Host, guard: StageGuard): () => void {
     for (const draw of areas) draw();
   };
 }
+
+const SCREEN_FRAME_PIECES = ["left", "top", "right"] as const;
+
+/** Draws a piece of what holds the 3D view in the fixed layout. */
+export const screenFrameDraw =
+  ({
+    boot,
+    screen,
+  }: Pick<Host, "boot" | "screen">): Required<WorldOverlayStages>["drawScreenFrame"] =>
+  (piece, x, y) => {
+    const index = SCREEN_FRAME_PIECES.indexOf(piece);
+    const sprite = boot.assets.sprites.get(spriteKey("screenframe", index));
+    if (sprite) drawSprite(screen.raster, sprite, x, y);
+  };

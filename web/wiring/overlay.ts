@@ -2,7 +2,7 @@
 import type { WorldOverlayStages, WorldOverlayState } from "../../src/scene/worldOverlay";
 import type { Host } from "../host";
 import { stageGuard } from "../stageGuard";
-import { frameAreasDraw } from "./frame";
+import { frameAreasDraw, screenFrameDraw } from "./frame";
 import { hudDraw, menuDraw } from "./hud";
 
 /** The stages of `drawWorldOverlay` that the page has. One that fails leaves the others their pictures. */
@@ -13,6 +13,7 @@ export function overlayStages(host: Host): WorldOverlayStages {
     animateTextures: guard("what moves in textures", (cycles: number) =>
       boot.assets.textures?.animate(cycles),
     ),
+    drawScreenFrame: guard("the view's frame", screenFrameDraw(host)),
     drawUnfixedGame: frameAreasDraw(host, guard),
     draw3dScreen: guard("the HUD", hudDraw(host)),
     drawMenu: guard("the menu", menuDraw(host)),

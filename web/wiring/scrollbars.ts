@@ -16,11 +16,15 @@ export const classicScrollbarSprites = ({ boot }: Pick<Host, "boot">) =>
 
 function lazySet(sprite: (key: string) => Sprite | null): () => ScrollbarSprites | null {
   let set: ScrollbarSprites | null = null;
-  const pieces = (name: string, count: number) =>
-    Array.from({ length: count }, (_, i) => sprite(spriteKey(name, i)));
+  /** The cache has no pictures for the last kind of bar, which then looks like the first. */
+  const pieces = (name: string, count: number, perKind: number) =>
+    Array.from(
+      { length: count },
+      (_, i) => sprite(spriteKey(name, i)) ?? sprite(spriteKey(name, i % perKind)),
+    );
   return () => {
     if (!set && sprite(spriteKey("scrollpart", 0))) {
-      set = { part: pieces("scrollpart", PARTS), bar: pieces("scrollbar", ARROWS) };
+      set = { part: pieces("scrollpart", PARTS, 4), bar: pieces("scrollbar", ARROWS, 2) };
     }
     return set;
   };
