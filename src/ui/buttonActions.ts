@@ -32,7 +32,10 @@ export const ButtonStyle = { PLAIN: 135, TOGGLE: 169 } as const;
 export type ButtonStyle = (typeof ButtonStyle)[keyof typeof ButtonStyle];
 
 /** The component may be one that the client doesn't have. */
-export function sendIfButtonOp({ out, widget }: ButtonContext, componentId: number): void {
+export function sendIfButtonOp(
+  { out, widget }: Pick<ButtonContext, "out" | "widget">,
+  componentId: number,
+): void {
   const root = widget(componentId)?.rootInterfaceId ?? -1;
   out.sendFixed(BUTTON_OPCODE, (body) => body.writeInt(root).writeInt(componentId));
 }

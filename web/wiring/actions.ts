@@ -22,6 +22,7 @@ import { playerStorage, saveSettings } from "../playerFiles";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
+import { clickPrayer } from "./prayers";
 import { locLookup } from "./worldMenu";
 
 /** What the actions keep from one to the next. */
@@ -124,6 +125,7 @@ const operations = (host: Host) => {
     },
 
     handleConfigChange: (varp) => applyOption(host, varp),
+    togglePrayerState: (button) => clickPrayer(host, requireClient(host).out, button),
     closeTopInterfaces: () => clearTopInterfaces(ui.stack, hooks, requireClient(host).out),
     setPrayerTab(id) {
       setTabInterface(panels.tabInterfaceIds, hooks, PRAYER_TAB, id);

@@ -1,0 +1,27 @@
+import type { OutboundWriter } from "../../src/protocol/OutboundWriter";
+import { sendIfButtonOp } from "../../src/ui/buttonActions";
+import { togglePrayerState } from "../../src/ui/curses";
+import { applyVarp } from "../../src/ui/varps";
+import type { Host } from "../host";
+import { chatLines } from "./chatLines";
+import { applyOption } from "./clientOptions";
+import { widgetLookup } from "./widgetInputs";
+
+const PRAYER_SKILL = 5;
+
+/** A click on a button of the prayer tab. */
+export function clickPrayer(host: Host, out: OutboundWriter, button: number): void {
+  const { ui } = host;
+  const stages = { handleActions: (varp: number) => applyOption(host, varp) };
+  togglePrayerState(
+    {
+      prayerInterfaceType: ui.prayerInterfaceType,
+      maxPrayerLevel: ui.skills.maximumLevels[PRAYER_SKILL],
+      quickCurses: ui.quickCurses,
+      setVarp: (varp, value) => applyVarp(ui, varp, value, stages),
+      sendButtonOp: (id) => sendIfButtonOp({ out, widget: widgetLookup(host) }, id),
+      pushMessage: chatLines(host),
+    },
+    button,
+  );
+}
