@@ -1,22 +1,14 @@
 // What happens in this page when an interface opens or a side tab gets another one.
 import { updateAspectLayout } from "../../src/ui/aspectLayout";
+import type { InterfaceStackHooks } from "../../src/ui/interfaceStack";
 import { executeLoadHook } from "../../src/ui/loadHook";
-import type { Widget } from "../../src/ui/widget";
 import type { Host } from "../host";
-
-export interface InterfaceHooks {
-  widget(id: number): Widget | null;
-  /** What must run before an interface shows for the first time; none needs it. */
-  aspectInitializer(id: number): (() => void) | null;
-  updateLayout(runHooks: boolean): void;
-  executeLoadHook(id: number): void;
-}
 
 export function interfaceHooks({
   boot,
   panels,
   ui,
-}: Pick<Host, "boot" | "panels" | "ui">): InterfaceHooks {
+}: Pick<Host, "boot" | "panels" | "ui">): InterfaceStackHooks {
   const layout = { widget: (id: number) => boot.assets.interfaces?.widget(id) ?? null };
   return {
     ...layout,
