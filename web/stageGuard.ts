@@ -1,5 +1,6 @@
 // Keeps a failure of one part of the screen from taking the others' pictures.
-import type { Host } from "./host";
+import type { Raster2D } from "../src/rendering/Raster2D";
+import type { ReportFrameError } from "./frameErrors";
 
 export type StageGuard = <Values extends readonly unknown[]>(
   name: string,
@@ -8,9 +9,12 @@ export type StageGuard = <Values extends readonly unknown[]>(
 
 /** Wraps parts of the drawing once: one that throws is reported, and the next finds the clip as it was. */
 export function stageGuard({
+  raster,
   reportFrameError,
-  screen: { raster },
-}: Pick<Host, "reportFrameError" | "screen">): StageGuard {
+}: {
+  readonly raster: Raster2D;
+  readonly reportFrameError: ReportFrameError;
+}): StageGuard {
   return (name, draw) =>
     (...values) => {
       const { clipLeft, clipTop, clipRight, clipBottom } = raster;

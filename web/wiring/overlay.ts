@@ -7,8 +7,8 @@ import { hudDraw, menuDraw } from "./hud";
 
 /** The stages of `drawWorldOverlay` that the page has. One that fails leaves the others their pictures. */
 export function overlayStages(host: Host): WorldOverlayStages {
-  const { boot } = host;
-  const guard = stageGuard(host);
+  const { boot, reportFrameError, screen } = host;
+  const guard = stageGuard({ raster: screen.raster, reportFrameError });
   return {
     animateTextures: guard("what moves in textures", (cycles: number) =>
       boot.assets.textures?.animate(cycles),
