@@ -2,6 +2,7 @@
 // it is asked for.
 import { panelVisibility } from "../../src/scene/frameLayout";
 import type { DragReleaseContext } from "../../src/ui/dragRelease";
+import { buildFriendsListMenu } from "../../src/ui/friendsTab";
 import type { ClickOptions } from "../../src/ui/menuClick";
 import {
   type MenuBuilders,
@@ -44,6 +45,10 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     varp: (index) => ui.settings[index] ?? 0,
     isDynamicButton: ({ id }) => boot.assets.interfaces?.dynamicButton(id) != null,
     familiarScrollName: () => "",
+    friendsListMenu: (widget) =>
+      buildFriendsListMenu(widget, ui.social, (text, opcode) =>
+        menu.addForComponent(text, opcode, widget.id),
+      ),
     runAction: (row) => runMenuAction(host, row),
     rebuildMenu: () => processRightClick(context),
     report: ({ id }, error) => reportFrameError(`component ${id} can't answer the pointer`, error),
