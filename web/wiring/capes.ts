@@ -1,14 +1,12 @@
 // What the interfaces in which players dye their capes reach in this page.
 import { buildItemBody, MALE } from "../../src/definitions/wornModel";
 import { sendCommand } from "../../src/protocol/command";
+import type { CapeKind } from "../../src/ui/capeClicks";
 import { setOpenInterface } from "../../src/ui/interfaceStack";
 import { storeSprite } from "../../src/ui/spriteRef";
 import type { Host } from "../host";
 import { requireClient } from "./actions";
 import { interfaceHooks } from "./interfaceHooks";
-
-/** The completion cape and the max cape. */
-export type CapeKind = "comp" | "max";
 
 export function capeContext({ boot, definitions, entities, models, world }: Host) {
   const coloursOf = (kind: CapeKind) =>
