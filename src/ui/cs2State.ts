@@ -1,5 +1,5 @@
 /** There are as many numbers as texts. */
-export const VARC_COUNT = 3000;
+const VARC_COUNT = 3000;
 
 /** The variables of the interfaces' scripts. */
 export class Cs2State {

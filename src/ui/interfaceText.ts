@@ -27,7 +27,7 @@ export interface InterfaceTextContext {
   openTabInterfaceId(): number;
 }
 
-export class FrameIdOutOfRange extends RangeError {
+class FrameIdOutOfRange extends RangeError {
   override readonly name = "FrameIdOutOfRange";
   readonly frame: number;
 

@@ -27,7 +27,7 @@ export interface ItemContainerContext {
   onFailure(opcode: number, interfaceId: number, error: unknown): void;
 }
 
-export class NotAnItemContainer extends TypeError {
+class NotAnItemContainer extends TypeError {
   override readonly name = "NotAnItemContainer";
   readonly widgetId: number;
   /** Null when there is no such component. */
@@ -44,7 +44,7 @@ export class NotAnItemContainer extends TypeError {
   }
 }
 
-export class ContainerOverflow extends RangeError {
+class ContainerOverflow extends RangeError {
   override readonly name = "ContainerOverflow";
   readonly widgetId: number;
   readonly index: number;

@@ -46,7 +46,7 @@ export interface RaidState {
 type WidgetLookup = (id: number) => Widget | null;
 
 /** The reels, strips and wheels that the client draws itself. */
-export interface PrizePanels {
+interface PrizePanels {
   readonly slotMachine: {
     requestSpin(reel: number): void;
     reset(reel: number, widget: WidgetLookup): void;
@@ -125,19 +125,20 @@ export const WORD_COMMANDS: ReadonlyMap<string, Command> = new Map<string, Comma
   ["NpcDisplay", displayNpc],
 ]);
 
+type PlainCommand = (context: MessageCommandContext) => void;
+
+const reelCommands = (number: string, reel: number): [string, PlainCommand][] => [
+  [`:spin${number}`, ({ prizes }) => prizes?.slotMachine.requestSpin(reel)],
+  [`:resetBox${number}`, ({ prizes, widget }) => prizes?.slotMachine.reset(reel, widget)],
+];
+
 /** Those that are a whole message. */
-export const PLAIN_COMMANDS: ReadonlyMap<string, (context: MessageCommandContext) => void> =
-  new Map<string, (context: MessageCommandContext) => void>([
-    [":spinKeshwheel", ({ prizes }) => prizes?.keshwheel.requestSpin()],
-    [":resetKeshwheel", ({ prizes, widget }) => prizes?.keshwheel.reset(widget)],
-    ["@CANTADDXP:LOCKED@", ({ addXpGain }) => addXpGain?.(XP_LOCKED, XP_LOCKED)],
-    ...["", "1", "2"].flatMap(
-      (number, reel): [string, (context: MessageCommandContext) => void][] => [
-        [`:spin${number}`, ({ prizes }) => prizes?.slotMachine.requestSpin(reel)],
-        [`:resetBox${number}`, ({ prizes, widget }) => prizes?.slotMachine.reset(reel, widget)],
-      ],
-    ),
-  ]);
+export const PLAIN_COMMANDS: ReadonlyMap<string, PlainCommand> = new Map([
+  [":spinKeshwheel", ({ prizes }) => prizes?.keshwheel.requestSpin()],
+  [":resetKeshwheel", ({ prizes, widget }) => prizes?.keshwheel.reset(widget)],
+  ["@CANTADDXP:LOCKED@", ({ addXpGain }) => addXpGain?.(XP_LOCKED, XP_LOCKED)],
+  ...["", "1", "2"].flatMap(reelCommands),
+]);
 
 function setClipboard({ setClipboardText }: MessageCommandContext, fields: CommandFields): void {
   if (fields.count < 2) throw new CommandError("Clipboard## carries no payload");

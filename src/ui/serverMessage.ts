@@ -41,7 +41,7 @@ export interface ServerMessageContext extends MessageCommandContext, ChatRequest
 }
 
 /** A command that can't be obeyed. */
-export class ServerMessageFailure extends Error {
+class ServerMessageFailure extends Error {
   override readonly name = "ServerMessageFailure";
   readonly text: string;
   readonly detail: string;

@@ -10,7 +10,7 @@ import { type InterfaceTextContext, setWidgetText } from "./interfaceText";
 import type { PanelState } from "./panels";
 import { MAX_IGNORES, type SocialState } from "./socialLists";
 
-export const SKILL_COUNT = 26;
+const SKILL_COUNT = 26;
 /** Its level also stands in a component of its own. */
 const MIRRORED_SKILL = 23;
 const MIRRORED_SKILL_WIDGET = 28171;
@@ -37,7 +37,7 @@ export const newSkillState = (): SkillState => ({
   maximumLevels: new Int32Array(SKILL_COUNT),
 });
 
-export interface StatusState {
+interface StatusState {
   venom: boolean;
   poisoned: boolean;
   /** What is left for running. */
@@ -53,7 +53,7 @@ export const newStatusState = (): StatusState => ({
   weight: 0,
 });
 
-export interface SessionState {
+interface SessionState {
   rights: number;
   ironman: number;
   running: boolean;

@@ -59,7 +59,7 @@ export interface TextPacketContext extends TextCommandContext {
 }
 
 /** A command that can't be obeyed. */
-export class TextPacketFailure extends Error {
+class TextPacketFailure extends Error {
   override readonly name = "TextPacketFailure";
   readonly frame: number;
   readonly detail: string;
@@ -87,7 +87,7 @@ export function applyTextPacket(context: TextPacketContext, text: string, frame:
 }
 
 /** Answers whether the component takes no text. */
-export function valueFramePacket(context: TextPacketContext, text: string, frame: number): boolean {
+function valueFramePacket(context: TextPacketContext, text: string, frame: number): boolean {
   if (frame === SLAYER_TASK_FRAME) context.state.text.slayerTaskUpdateTime = context.now();
   const firstBox = CAPE_COLOUR_GROUPS.get(frame);
   if (firstBox === undefined) return false;
@@ -99,7 +99,7 @@ export function valueFramePacket(context: TextPacketContext, text: string, frame
 }
 
 /** Makes room for the text of a panel; how many more lines it needs, and whether a title, follows it. */
-export function applyPanelLayout(context: TextPacketContext, text: string): string {
+function applyPanelLayout(context: TextPacketContext, text: string): string {
   const [sized = "", titled = ""] = vmSplit(text, "#empty#");
   const extraLines = new CommandFields(sized, "#amount#", missingSegment(text)).integer(1);
   const title = parseFlag(titled) ? PANEL_TITLE : 0;
