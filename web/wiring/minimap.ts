@@ -66,6 +66,7 @@ export function noteMinimapWalks({ game, input }: Host, running: Running): void 
   running.minimapWalks = walks;
 }
 
+const ITEM_DOT = 0;
 const NPC_DOT = 1;
 const PLAYER_DOT = 2;
 const DESTINATION_MARKER = 0;
@@ -89,9 +90,11 @@ export function minimapDraw(host: Host): () => void {
     ...orbStages(host),
     drawDots() {
       const places = minimap.builder.result?.functions ?? [];
-      const npc = media("mapdots", NPC_DOT);
-      const player = media("mapdots", PLAYER_DOT);
-      drawMinimapDots(raster, state, world, places, { npc, player });
+      drawMinimapDots(raster, state, world, places, {
+        item: media("mapdots", ITEM_DOT),
+        npc: media("mapdots", NPC_DOT),
+        player: media("mapdots", PLAYER_DOT),
+      });
     },
   };
   return () => drawMinimap(raster, assets, stages, state);
