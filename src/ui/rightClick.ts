@@ -29,11 +29,10 @@ export const newRightClickState = (): RightClickState => ({
 export interface MenuBuilders {
   buildSplitPrivateChatMenu?(): void;
   buildWorldMenu?(): void;
-  /** `cursorY` counts from the top of the chat box. */
-  buildChatAreaMenu?(cursorY: number): void;
+  buildChatAreaMenu?(): void;
   rightClickChatButtons?(): void;
   rightClickMapArea?(): void;
-  processAlertMouse?(x: number, y: number): void;
+  processAlertMouse?(): void;
   /** The side tabs, and the orbs as well. */
   processTabAreaHovers?(): void;
   insertMinimapOrbMenus?(): void;
@@ -91,7 +90,7 @@ const MAP_AREA_WIDTH = 249;
 const MAP_AREA_HEIGHT = 168;
 
 export function processRightClick(context: RightClickContext): void {
-  const { areas, builders, drag, hover, menu, mobile, mouse, stack } = context;
+  const { areas, builders, drag, hover, menu, mobile, stack } = context;
   if (drag.activeInterfaceType !== DragSurface.None) return;
   clearMenu(context);
   clearHover(context);
@@ -116,7 +115,7 @@ export function processRightClick(context: RightClickContext): void {
 
   if (!mobile && isOnChatButtons(context)) builders.rightClickChatButtons?.();
   if (isOnMapArea(context)) builders.rightClickMapArea?.();
-  builders.processAlertMouse?.(mouse.x, mouse.y);
+  builders.processAlertMouse?.();
   if (!mobile) builders.processTabAreaHovers?.();
   else if (mobile.minimap.visible) builders.insertMinimapOrbMenus?.();
   menu.partition();
@@ -242,7 +241,7 @@ function hitChatArea(context: RightClickContext): void {
   const height = 125;
   if (x <= left || x >= left + CHAT_WIDTH || y <= top || y >= top + height) return;
   if (stack.backDialogId !== NONE) hitInterface(context, stack.backDialogId, left + 20, top + 20);
-  else if (showChat) builders.buildChatAreaMenu?.(y - top);
+  else if (showChat) builders.buildChatAreaMenu?.();
 }
 
 function noteDialogue({ areas, hover, stack }: RightClickContext): void {

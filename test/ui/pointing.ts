@@ -1,0 +1,54 @@
+// A player with a pointer: what the tests of clicks, drags and menus change and look at.
+import { OutboundWriter } from "../../src/protocol/OutboundWriter";
+import type { DragReleaseContext } from "../../src/ui/dragRelease";
+import { newMenuClickState } from "../../src/ui/menuClick";
+import {
+  type MenuBuilders,
+  newRightClickState,
+  processRightClick,
+  type RightClickContext,
+} from "../../src/ui/rightClick";
+import type { Widget } from "../../src/ui/widget";
+import { hittingOf } from "./hitTesting";
+import { NotingFont } from "./widgetDrawing";
+
+type Mutable<T> = { -readonly [Key in keyof T]: T[Key] };
+
+/** The canvas is the fixed layout's; `ran` are the rows that were run since the last look. */
+export function pointingAt(widgets: readonly Widget[], builders: MenuBuilders = {}) {
+  const { context: hitting, errors } = hittingOf(widgets);
+  const ran: string[] = [];
+  const packets: number[][] = [];
+  const mouse = {
+    ...{ x: 0, y: 0, clickX: 0, clickY: 0, clickTime: 0, idleCycles: 0 },
+    ...{ currentButton: 0, clickMode2: 0, clickMode3: 0 },
+  };
+  const context: Mutable<RightClickContext & DragReleaseContext> = {
+    ...hitting,
+    mouse,
+    builders,
+    drag: newMenuClickState(),
+    areas: newRightClickState(),
+    layout: { resized: false, canvasWidth: 765, canvasHeight: 503 },
+    options: { leftClickOpensMenu: false, insertMode: false },
+    boldFont: new NotingFont(),
+    out: new OutboundWriter({ nextInt: () => 0 }, (packet) => packets.push([...packet])),
+    showChat: true,
+    showTab: true,
+    tabInterface: -1,
+    runAction: (row) => ran.push(context.menu.actions[row]),
+    rebuildMenu: () => processRightClick(context),
+  };
+  context.menu.reset();
+  /** Puts the pointer somewhere, with a button pressed there in this tick. */
+  const press = (x: number, y: number, button = 0) =>
+    Object.assign(mouse, { x, y, clickX: x, clickY: y, clickMode2: button, clickMode3: button });
+  return {
+    context,
+    errors,
+    mouse,
+    press,
+    takeRan: () => ran.splice(0),
+    sent: () => packets.splice(0),
+  };
+}
