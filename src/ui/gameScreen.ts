@@ -56,11 +56,11 @@ export function drawGameScreen(
   state: GameScreenState,
   stages: GameScreenStages,
   input: GameScreenInput,
-): "fullscreen" | "world" {
+): void {
   const { stack, mapsReady } = state;
   if (stack.fullscreenInterfaceId !== NONE && mapsReady) {
     drawFullscreen(state, stages, input);
-    return "fullscreen";
+    return;
   }
   stack.needDrawTabArea = false;
   stack.tabAreaAltered = false;
@@ -74,7 +74,6 @@ export function drawGameScreen(
   else if (inputDialogState === ITEM_SEARCH) itemSearchScroll(state.scroll, input);
   else chatPaneScroll(state.scroll, input);
   if (mapsReady) stages.renderWorld();
-  return "world";
 }
 
 function drawFullscreen(
@@ -113,7 +112,7 @@ const RESULTS_PADDING = 7;
 const bar = { scrollY: 0 };
 
 /** The lines count from the newest, at the bottom; the bar from the top. */
-export function chatPaneScroll(scroll: ChatPaneScroll, input: GameScreenInput): void {
+function chatPaneScroll(scroll: ChatPaneScroll, input: GameScreenInput): void {
   const { chatContentHeight, chatScroll } = scroll;
   const hidden = chatContentHeight - PANE_HEIGHT;
   bar.scrollY = hidden - chatScroll;
@@ -121,7 +120,7 @@ export function chatPaneScroll(scroll: ChatPaneScroll, input: GameScreenInput): 
   scroll.chatScroll = clampScroll(hidden - bar.scrollY, hidden);
 }
 
-export function itemSearchScroll(scroll: ChatPaneScroll, input: GameScreenInput): void {
+function itemSearchScroll(scroll: ChatPaneScroll, input: GameScreenInput): void {
   const contentHeight = scroll.totalItemResults * RESULT_HEIGHT + RESULTS_PADDING;
   bar.scrollY = scroll.itemResultScrollPos;
   moveBar(input, contentHeight);
