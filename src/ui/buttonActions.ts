@@ -9,7 +9,7 @@ export interface ButtonContext {
   readonly varps: Int32Array;
   widget(id: number): Widget | null;
   /** Applies a varp that has changed to the client. */
-  handleConfigChange?(varp: number): void;
+  handleConfigChange(varp: number): void;
   /** Some buttons ask for a text first: false when the button's packet has to wait for it. */
   promptForInput(widget: Widget): boolean;
   /** What side tab 5 shows, -1 for nothing. */
@@ -100,6 +100,6 @@ export const readVarp = ({ varps }: ButtonContext, varp: number): number => varp
 
 export function setVarp(context: ButtonContext, varp: number, value: number): void {
   context.varps[varp] = value;
-  context.handleConfigChange?.(varp);
+  context.handleConfigChange(varp);
   context.stack.needDrawTabArea = true;
 }

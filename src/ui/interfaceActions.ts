@@ -42,7 +42,7 @@ export interface InterfaceActionContext extends ButtonContext {
   readonly currentActionMenu: number;
   closeTopInterfaces(): void;
   runOnOpHook(widget: Widget): void;
-  togglePrayerState?(componentId: number): void;
+  togglePrayerState(componentId: number): void;
   pushMessage(text: string): void;
 }
 
@@ -53,10 +53,10 @@ const AUTOCAST_OFF_WIDGET = 6667;
 const DOUBLE_VARP_WIDGET = 957;
 const SPLIT_CHAT_VARPS = { button: 502, setting: 287 } as const;
 const INVENTORY_TAB = 3;
-/** The buttons of curses, some of which switch others off. */
-const CURSE_RANGES: readonly (readonly [first: number, last: number])[] = [
+const PRAYER_RANGES: readonly (readonly [first: number, last: number])[] = [
   [17202, 17227],
   [17279, 17280],
+  [69252, 69336],
 ];
 
 /** Effects and teleports need no target. */
@@ -118,7 +118,7 @@ function click(context: InterfaceActionContext, componentId: number): FamilyOutc
     return CLAIMED_AND_KEPT;
   }
   if (!needsNoInput(context, widget)) return CLAIMED;
-  if (isCurse(componentId)) context.togglePrayerState?.(componentId);
+  if (isPrayerWidget(componentId)) context.togglePrayerState(componentId);
   else sendIfButtonOp(context, componentId);
   return CLAIMED;
 }
@@ -211,8 +211,8 @@ export function doActionEpilogue(
   context.stack.needDrawTabArea = true;
 }
 
-const isCurse = (componentId: number): boolean =>
-  CURSE_RANGES.some(([first, last]) => componentId >= first && componentId <= last);
+const isPrayerWidget = (componentId: number): boolean =>
+  PRAYER_RANGES.some(([first, last]) => componentId >= first && componentId <= last);
 
 function requireWidget(context: ButtonContext, componentId: number, purpose: string): Widget {
   const widget = context.widget(componentId);

@@ -99,6 +99,7 @@ export function newClicking(changes: Partial<DoActionContext> = {}): Clicking {
     examineLoc: () => null,
     closeTopInterfaces: () => {},
     setPrayerTab: () => {},
+    togglePrayerState: () => {},
     clearBankDragSprite: () => {},
     runOnOpHook: () => {},
     promptForInput: () => true,

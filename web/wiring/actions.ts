@@ -15,7 +15,6 @@ import { type InterfaceActionState, newInterfaceActionState } from "../../src/ui
 import { clearTopInterfaces, setTabInterface } from "../../src/ui/interfaceStack";
 import { setWidgetText } from "../../src/ui/interfaceText";
 import { type InventoryLatch, newInventoryLatch } from "../../src/ui/inventoryActions";
-import { MapDataType } from "../../src/world/mapIndex";
 import type { Host } from "../host";
 import { status } from "../page";
 import { playerStorage, saveSettings } from "../playerFiles";
@@ -23,7 +22,7 @@ import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
 import { clickPrayer } from "./prayers";
-import { locLookup } from "./worldMenu";
+import { examineLoc } from "./worldMenu";
 
 /** What the actions keep from one to the next. */
 export interface ActionState {
@@ -103,7 +102,7 @@ export function doActionContext(host: Host): DoActionContext {
 }
 
 const operations = (host: Host) => {
-  const { actions, camera, definitions, panels, screen, settings, ui } = host;
+  const { camera, definitions, panels, screen, settings, ui } = host;
   const hooks = interfaceHooks(host);
   const { widget } = hooks;
   const texts = {
@@ -116,13 +115,7 @@ const operations = (host: Host) => {
     pushMessage: chatLines(host),
     setWidgetText: (text, componentId) => setWidgetText(texts, text, componentId),
     itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
-    examineLoc(id) {
-      const dataType = actions.locDataTypes.get(id) ?? MapDataType.VARN;
-      const shown = locLookup(host)(id, dataType);
-      if (!shown) return null;
-      const { setting, bit } = definitions.objectDefinition(id, dataType);
-      return { name: shown.name, setting, bit };
-    },
+    examineLoc: (id) => examineLoc(host, id),
 
     handleConfigChange: (varp) => applyOption(host, varp),
     togglePrayerState: (button) => clickPrayer(host, requireClient(host).out, button),

@@ -2,12 +2,17 @@
 import { getObjectChild, type ObjectDefinition } from "../../src/definitions/object";
 import { AttackOrder } from "../../src/ui/entityMenu";
 import type { WorldMenuContext } from "../../src/ui/worldMenu";
+import { MapDataType } from "../../src/world/mapIndex";
 import type { Host } from "../host";
 
 /** Finds a loc as it appears now; null when it shows nothing or can't be read. */
-export type LocLookup = (id: number, dataType: number) => ObjectDefinition | null;
+type LocLookup = (id: number, dataType: number) => ObjectDefinition | null;
 
-export function locLookup({ definitions, ui }: Pick<Host, "definitions" | "ui">): LocLookup {
+interface LocHost extends Pick<Host, "ui"> {
+  readonly definitions: Pick<Host["definitions"], "objectDefinition" | "varbit">;
+}
+
+function locLookup({ definitions, ui }: LocHost): LocLookup {
   const ports = {
     varps: () => ui.settings,
     varbit: definitions.varbit,
@@ -20,6 +25,16 @@ export function locLookup({ definitions, ui }: Pick<Host, "definitions" | "ui">)
       return null;
     }
   };
+}
+
+/** Of a loc that the menu has offered, what an examination tells. */
+export function examineLoc(host: LocHost & Pick<Host, "actions">, id: number) {
+  const dataType = host.actions.locDataTypes.get(id) ?? MapDataType.VARN;
+  const shown = locLookup(host)(id, dataType);
+  if (!shown) return null;
+  // The loc itself says what picks its shape.
+  const { setting, bit } = host.definitions.objectDefinition(id, dataType);
+  return { name: shown.name, setting, bit };
 }
 
 type WorldMenuHost = Pick<
