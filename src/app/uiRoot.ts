@@ -23,6 +23,7 @@ import { newTownhallBoard, type TownhallBoard } from "../ui/townhall";
 import { VARP_COUNT, type VarpState } from "../ui/varps";
 import { type CameraControl, newCameraControl } from "../world/cameraControl";
 import { type HintTarget, newHintTarget } from "../world/hintTarget";
+import { type InputFieldRootState, newInputFieldRootState } from "./inputFieldRoot";
 
 /** What side tab 5 shows to a player who prays and doesn't curse. */
 const PRAYER_BOOK = 5608;
@@ -44,6 +45,7 @@ export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerStat
   readonly townhall: TownhallBoard;
   readonly chat: ChatScrollback;
   readonly message: ServerMessageState;
+  readonly inputFields: InputFieldRootState;
 }
 
 /** A click ends the screen's hint by way of the router of menu actions, which holds the hint's type. */
@@ -85,4 +87,5 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   townhall: newTownhallBoard(),
   chat: newChatScrollback(),
   message: newServerMessageState(),
+  inputFields: newInputFieldRootState(),
 });

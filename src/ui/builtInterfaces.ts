@@ -1,7 +1,7 @@
 // The interfaces that ship beside the page as one data file of complete widget records. Their sprites
 // are given by pixel checksums, which a second data file turns into sprite references.
 import type { SpriteRef } from "./spriteRef";
-import { TEXT_INPUT_FIELDS } from "./textInputs";
+import { TEXT_INPUT_BODIES } from "./textInputs";
 import { allocateSlots, newWidget, type Widget } from "./widget";
 
 export class BuiltInterfaceError extends Error {
@@ -229,7 +229,7 @@ export function loadBuiltInterface(record: BuiltWidget, refs?: BuiltSpriteRefs):
     }
   }
   if (record.hasTextInput) {
-    if (!TEXT_INPUT_FIELDS.has(record.id)) {
+    if (!TEXT_INPUT_BODIES.has(record.id)) {
       throw new BuiltInterfaceError(`interface ${record.id} has a text input without a body`);
     }
     widget.textInputId = record.id;

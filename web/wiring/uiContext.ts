@@ -10,6 +10,7 @@ import { applyCameraShake, runCameraLookAt } from "./camera";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
+import { searchRefreshes } from "./searches";
 
 export function uiRootContext(host: Host): UiRootContext {
   const { actions, boot, camera, definitions, panels, reportPacketError, scripts, storeSprite } =
@@ -18,6 +19,7 @@ export function uiRootContext(host: Host): UiRootContext {
   const hooks = interfaceHooks(host);
   const pushLine = chatLines(host);
   return {
+    ...searchRefreshes(host),
     state: ui,
     panels,
     hooks,

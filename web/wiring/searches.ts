@@ -1,0 +1,30 @@
+// The searches in this page's interfaces that the server's packets run again.
+import {
+  type InputFieldRootContext,
+  refreshListSearch,
+  refreshSearchBox,
+} from "../../src/app/inputFieldRoot";
+import type { Host } from "../host";
+import { widgetLookup } from "./widgetInputs";
+
+/** The packet that fills the first of the lists; failures are told under it. */
+const LIST_OPCODE = 53;
+
+export function searchRefreshes(
+  host: Pick<Host, "boot" | "definitions" | "reportPacketError" | "ui">,
+) {
+  const { boot, definitions, reportPacketError, ui } = host;
+  const context: InputFieldRootContext = {
+    state: ui.inputFields,
+    widget: widgetLookup(host),
+    itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
+    dynamicButton: (id) => boot.assets.interfaces?.dynamicButton(id) ?? null,
+    onFailure: (field, error) =>
+      reportPacketError(`opcode ${LIST_OPCODE} failed on interface ${field}`, error),
+  };
+  return {
+    refreshSearchBox: () => refreshSearchBox(context),
+    refreshListSearch: (field: number, firstRow: number, lastRow: number) =>
+      refreshListSearch(context, field, firstRow, lastRow),
+  };
+}
