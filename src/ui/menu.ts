@@ -35,6 +35,7 @@ export class Menu {
   readonly arguments1 = new Int32Array(MENU_CAPACITY);
   readonly arguments2 = new Int32Array(MENU_CAPACITY);
   readonly identifiers = new Int32Array(MENU_CAPACITY);
+  private readonly numbers = [this.opcodes, this.arguments1, this.arguments2, this.identifiers];
   count = 0;
 
   /** The box is shown. Its rows stay as they are until it closes. */
@@ -46,6 +47,11 @@ export class Menu {
   rowHeight = DEFAULT_ROW_HEIGHT;
   /** The row last under the pointer, or the component option last added: the server is told this index. */
   highlightedRow = 0;
+
+  /** Where rows go, and what keeps them while they move. */
+  private readonly order = new Int32Array(MENU_CAPACITY);
+  private readonly heldNumbers = new Int32Array(MENU_CAPACITY);
+  private readonly heldTexts: string[] = new Array<string>(MENU_CAPACITY).fill("");
 
   /** From the top of the box to the text line of its top row. */
   get rowBase(): number {
@@ -101,30 +107,36 @@ export class Menu {
     if (!this.open) this.add(action, opcode, argument1, argument2, identifier);
   }
 
-  swap(left: number, right: number): void {
-    swapEntries(this.actions, left, right);
-    swapEntries(this.opcodes, left, right);
-    swapEntries(this.arguments1, left, right);
-    swapEntries(this.arguments2, left, right);
-    swapEntries(this.identifiers, left, right);
-  }
-
   /**
    * Moves "Cancel", "Examine" and their like below the real actions and keeps the order within both
-   * groups. An opcode of exactly 1000 belongs to neither, and no row passes it. Returns the passes it took.
+   * groups. An opcode of exactly 1000 belongs to neither, and no row passes it.
    */
-  partition(): number {
-    const { opcodes } = this;
-    for (let passes = 1; ; passes++) {
-      let settled = true;
-      for (let at = 0; at < this.count - 1; at++) {
-        if (opcodes[at] < PARTITION_OPCODE && opcodes[at + 1] > PARTITION_OPCODE) {
-          this.swap(at, at + 1);
-          settled = false;
-        }
-      }
-      if (settled) return passes;
+  partition(): void {
+    const { count, opcodes } = this;
+    let settled = true;
+    for (let row = 1; row < count && settled; row++) {
+      settled = opcodes[row - 1] >= PARTITION_OPCODE || opcodes[row] <= PARTITION_OPCODE;
     }
+    if (settled) return;
+    let first = 0;
+    for (let row = 0; row <= count; row++) {
+      if (row < count && opcodes[row] !== PARTITION_OPCODE) continue;
+      this.partitionRows(first, row);
+      first = row + 1;
+    }
+  }
+
+  private partitionRows(first: number, end: number): void {
+    const { opcodes, order } = this;
+    let sorted = first;
+    for (let row = first; row < end; row++) {
+      if (opcodes[row] > PARTITION_OPCODE) order[sorted++] = row;
+    }
+    for (let row = first; row < end; row++) {
+      if (opcodes[row] < PARTITION_OPCODE) order[sorted++] = row;
+    }
+    reorder(this.actions, order, first, end, this.heldTexts);
+    for (const column of this.numbers) reorder(column, order, first, end, this.heldNumbers);
   }
 
   /** The row that a plain left click runs; -1 when there is none. */
@@ -133,8 +145,14 @@ export class Menu {
   }
 }
 
-function swapEntries<T>(entries: { [index: number]: T }, left: number, right: number): void {
-  const held = entries[left];
-  entries[left] = entries[right];
-  entries[right] = held;
+/** Puts the entry of row `order[i]` at i; `held` keeps them meanwhile. */
+function reorder<T>(
+  entries: { [index: number]: T },
+  order: Int32Array,
+  first: number,
+  end: number,
+  held: { [index: number]: T },
+): void {
+  for (let i = first; i < end; i++) held[i] = entries[order[i]];
+  for (let i = first; i < end; i++) entries[i] = held[i];
 }

@@ -108,13 +108,10 @@ const isFarFrom = ({ x, y, width, height }: Menu, mouseX: number, mouseY: number
   mouseY > y + height + BOX_MARGIN;
 
 /** Closes the open box, after running the row that was clicked. */
-function runRowUnderClick({ menu, mouse, runAction }: MenuClickContext): void {
-  const row = clickedRow(menu, mouse.clickX, mouse.clickY);
+function runRowUnderClick(context: MenuClickContext): void {
+  const { menu, mouse } = context;
   try {
-    if (row === -1) return;
-    // The server is told this row, and a quick click may come before a frame has lit it up.
-    menu.highlightedRow = row;
-    runAction(row);
+    runRow(context, clickedRow(menu, mouse.clickX, mouse.clickY));
   } finally {
     menu.open = false;
   }
@@ -128,8 +125,14 @@ export function opensBox({ menu, options }: Pick<MenuClickContext, "menu" | "opt
   return options.leftClickOpensMenu || folded === ADD_FRIEND_OPCODE;
 }
 
-export function runTopRow({ menu, runAction }: Pick<MenuClickContext, "menu" | "runAction">): void {
-  if (menu.count > 0) runAction(menu.leftClickRow());
+export const runTopRow = (context: MenuClickContext): void =>
+  runRow(context, context.menu.leftClickRow());
+
+function runRow({ menu, runAction }: MenuClickContext, row: number): void {
+  if (row === -1) return;
+  // The server is told this row; the one that a frame has lit up may be another.
+  menu.highlightedRow = row;
+  runAction(row);
 }
 
 export function openBox({ boldFont, layout, menu, mouse }: MenuClickContext): void {
