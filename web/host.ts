@@ -44,6 +44,7 @@ export interface Host {
   readonly screen: Screen;
   readonly input: PageInput;
   readonly settings: SettingsValues;
+  saveSettings(): void;
   readonly accounts: AccountKeeper;
   readonly ui: UiRootState;
   readonly panels: PanelState;

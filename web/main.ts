@@ -54,7 +54,7 @@ async function main(): Promise<void> {
   status("fetching built interfaces and the login screen resources…");
   const [startFiles, loginArt] = await Promise.all([fetchStartFiles(), loadLoginAssets()]);
   const storage = playerStorage();
-  const settings = restoreSettings(storage, status);
+  const { settings, saveSettings } = restoreSettings(storage, screen.layout.resized, status);
   const accounts = await restoreAccounts(storage, passwordVault(), status);
   const actions = newActionState();
   const ui = newUiRootState(actions.router);
@@ -90,11 +90,12 @@ async function main(): Promise<void> {
     screen,
     input,
     settings,
+    saveSettings,
     accounts,
     ui,
     panels: newPanelState(parameters.mode),
     chatPane: newChatPaneScroll(),
-    menu: new Menu(),
+    menu: new Menu(screen.layout.mobile),
     selection,
     interaction,
     clickCross: newClickCross(),

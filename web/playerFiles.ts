@@ -32,8 +32,41 @@ export function playerStorage(): PlayerStorage {
   }
 }
 
-/** The stored settings, or the defaults, said aloud, when there are none that can be used. */
-export function restoreSettings(storage: PlayerStorage, report: Report): SettingsValues {
+export interface SettingsKeeper {
+  readonly settings: SettingsValues;
+  /** Writes the settings if they have changed since they were read or last written. */
+  saveSettings(): void;
+}
+
+/**
+ * The stored settings, or the defaults, said aloud, when there are none that can be used. What can't be read
+ * is left alone until the player changes something: another version of the client may still want it.
+ */
+export function restoreSettings(
+  storage: PlayerStorage,
+  resizable: boolean,
+  report: Report,
+): SettingsKeeper {
+  const settings = storedSettings(storage, report);
+  settings.flags.RESIZABLE = resizable;
+  const encoded = () => toBase64(encodeSettings(settings));
+  let kept = encoded();
+  return {
+    settings,
+    saveSettings() {
+      try {
+        const text = encoded();
+        if (text === kept) return;
+        storage.setItem(SETTINGS_KEY, text);
+        kept = text;
+      } catch {
+        report("settings could not be saved");
+      }
+    },
+  };
+}
+
+function storedSettings(storage: PlayerStorage, report: Report): SettingsValues {
   try {
     const stored = storage.getItem(SETTINGS_KEY);
     if (stored === null) return defaultSettings();
@@ -44,21 +77,6 @@ export function restoreSettings(storage: PlayerStorage, report: Report): Setting
     report("stored settings could not be read; using the defaults");
   }
   return defaultSettings();
-}
-
-/** Keeps the settings; the file also says whether they were made in the resizable layout. */
-export function saveSettings(
-  storage: PlayerStorage,
-  settings: SettingsValues,
-  resizable: boolean,
-  report: Report,
-): void {
-  try {
-    const flags = { ...settings.flags, RESIZABLE: resizable };
-    storage.setItem(SETTINGS_KEY, toBase64(encodeSettings({ ...settings, flags })));
-  } catch {
-    report("settings could not be saved");
-  }
 }
 
 export interface AccountKeeper {

@@ -11,7 +11,6 @@ import {
   restoreAccounts,
   restoreSettings,
   SETTINGS_KEY,
-  saveSettings,
 } from "../../web/playerFiles";
 
 function storage(stored: Record<string, string> = {}): Storage {
@@ -33,13 +32,32 @@ const vault: PasswordVault = {
   open: async (sealed) => [...sealed].reverse().join(""),
 };
 
+const whole = encodeSettings(defaultSettings());
+
 test("settings come back as they were saved", () => {
   const local = storage();
-  const settings = defaultSettings();
-  settings.flags.FOG = !settings.flags.FOG;
-  saveSettings(local, settings, true, expect.unreachable);
-  const restored = restoreSettings(local, expect.unreachable);
-  expect(restored.flags).toEqual({ ...settings.flags, RESIZABLE: true });
+  const { settings, saveSettings } = restoreSettings(local, true, expect.unreachable);
+  settings.flags.FOG = true;
+  settings.keyBindLabels[0] = "None";
+  saveSettings();
+  expect(restoreSettings(local, true, expect.unreachable).settings).toEqual(settings);
+});
+
+test("settings that didn't fit the storage are saved once there is room", () => {
+  const lines: string[] = [];
+  const local = storage({ [SETTINGS_KEY]: toBase64(whole) });
+  const { settings, saveSettings } = restoreSettings(local, false, (line) => lines.push(line));
+  const { setItem } = local;
+  local.setItem = () => {
+    throw new DOMException("The quota has been exceeded.", "QuotaExceededError");
+  };
+  settings.numbers.FOG_COLOR = 7;
+  saveSettings();
+  expect(lines).toEqual(["settings could not be saved"]);
+  expect(local.getItem(SETTINGS_KEY)).toBe(toBase64(whole));
+  local.setItem = setItem;
+  saveSettings();
+  expect(restoreSettings(local, false, expect.unreachable).settings.numbers.FOG_COLOR).toBe(7);
 });
 
 test("a browser that denies its storage gets the defaults", () => {
@@ -52,24 +70,33 @@ test("a browser that denies its storage gets the defaults", () => {
     },
   });
   const storage = playerStorage();
-  expect(restoreSettings(storage, expect.unreachable)).toEqual(defaultSettings());
-  saveSettings(storage, defaultSettings(), false, expect.unreachable);
+  const { settings, saveSettings } = restoreSettings(storage, false, expect.unreachable);
+  expect(settings).toEqual(defaultSettings());
+  settings.flags.FOG = true;
+  saveSettings();
 });
 
-const whole = encodeSettings(defaultSettings());
 const older = whole.slice();
 older[3] = 8;
 test.each([
   ["cut short", toBase64(whole.subarray(0, 9)), "were from another version"],
   ["of another version", toBase64(older), "were from another version"],
   ["no base64", "%%%", "could not be read"],
-])("a settings file that is %s gives the defaults, and says so", (_, stored, reason) => {
-  const lines: string[] = [];
-  const local = storage({ [SETTINGS_KEY]: stored });
-  expect(restoreSettings(local, (line) => lines.push(line))).toEqual(defaultSettings());
-  expect(lines).toEqual([`stored settings ${reason}; using the defaults`]);
-  expect(local.getItem(SETTINGS_KEY)).toBe(stored);
-});
+])(
+  "a settings file that is %s gives the defaults, says so, and stays until a change",
+  (_, stored, reason) => {
+    const lines: string[] = [];
+    const local = storage({ [SETTINGS_KEY]: stored });
+    const { settings, saveSettings } = restoreSettings(local, false, (line) => lines.push(line));
+    expect(settings).toEqual(defaultSettings());
+    saveSettings();
+    expect(lines).toEqual([`stored settings ${reason}; using the defaults`]);
+    expect(local.getItem(SETTINGS_KEY)).toBe(stored);
+    settings.flags.FOG = true;
+    saveSettings();
+    expect(local.getItem(SETTINGS_KEY)).toBe(toBase64(encodeSettings(settings)));
+  },
+);
 
 test("a cut accounts file keeps what is whole, and is written anew", async () => {
   const account = { username: "ada", password: "secret", gender: 0, kit: [1], colors: [2] };

@@ -16,8 +16,6 @@ import { clearTopInterfaces, setTabInterface } from "../../src/ui/interfaceStack
 import { setWidgetText } from "../../src/ui/interfaceText";
 import { type InventoryLatch, newInventoryLatch } from "../../src/ui/inventoryActions";
 import type { Host } from "../host";
-import { status } from "../page";
-import { playerStorage, saveSettings } from "../playerFiles";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
@@ -102,7 +100,7 @@ export function doActionContext(host: Host): DoActionContext {
 }
 
 const operations = (host: Host) => {
-  const { camera, definitions, panels, screen, settings, ui } = host;
+  const { camera, definitions, panels, saveSettings, settings, ui } = host;
   const hooks = interfaceHooks(host);
   const { widget } = hooks;
   const texts = {
@@ -131,9 +129,7 @@ const operations = (host: Host) => {
     promptForInput: ({ contentType }) => promptFriendsButton(ui, contentType),
 
     clickSettingToggle: (componentId) =>
-      clickSettingToggle(componentId, settings.flags, {
-        save: () => saveSettings(playerStorage(), settings, screen.layout.resized, status),
-      }),
+      clickSettingToggle(componentId, settings.flags, { save: saveSettings }),
     faceNorth() {
       camera.angles = { ...camera.angles, yaw: 0 };
     },

@@ -2,16 +2,14 @@
 import { buildPalette } from "../../src/rendering/palette";
 import { handleActions } from "../../src/ui/settingsActions";
 import type { Host } from "../host";
-import { status } from "../page";
-import { playerStorage, saveSettings } from "../playerFiles";
 
 /** Acts on a varp that has just changed. */
 export function applyOption(host: Host, varp: number): void {
-  const { icons, screen, settings, ui } = host;
+  const { icons, saveSettings, ui } = host;
   handleActions(varp, ui.settings, ui.stack, {
     setBrightness: (brightness) => setBrightness(host, brightness),
     clearItemIcons: icons.clear,
-    saveSettings: () => saveSettings(playerStorage(), settings, screen.layout.resized, status),
+    saveSettings,
     toggleRunning() {
       ui.session.running = !ui.session.running;
     },
