@@ -1,6 +1,7 @@
 // Menu rows of the buttons under the chat box: which lines it shows, and whose messages get through.
 import { sendChatModes } from "../protocol/chatModes";
 import type { OutboundWriter } from "../protocol/OutboundWriter";
+import { ChatView } from "./chatChannels";
 import type { ChatViewState } from "./chatView";
 import type { InterfaceStackState } from "./interfaceStack";
 import type { ChatModeState } from "./statePackets";
@@ -15,13 +16,13 @@ export interface ChatModeActionContext {
 type Row<Value> = Readonly<Partial<Record<number, Value>>>;
 
 const CHAT_TAB_SWITCHES: Row<readonly [button: number, view: number]> = {
-  999: [0, 0],
-  998: [1, 5],
-  993: [2, 1],
-  989: [3, 2],
-  1000: [4, 11],
-  984: [5, 3],
-  980: [6, 4],
+  999: [0, ChatView.ALL],
+  998: [1, ChatView.GAME],
+  993: [2, ChatView.PUBLIC],
+  989: [3, ChatView.PRIVATE],
+  1000: [4, ChatView.CLAN],
+  984: [5, ChatView.TRADE],
+  980: [6, ChatView.DUEL_FROM_MENU],
 };
 
 /** The modes that the server must know. */

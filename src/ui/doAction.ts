@@ -40,19 +40,19 @@ export interface DoActionContext
   readonly capes?: CapeActions;
 }
 
-export interface DropdownActions {
+interface DropdownActions {
   toggle(parentId: number, childId: number): void;
   /** False when there is no such option. */
   select(parentId: number, childId: number, option: number): boolean;
 }
 
 /** The interfaces in which a player dyes his cape. */
-export interface CapeActions {
+interface CapeActions {
   clickToggle(componentId: number): void;
   clickColourBox(button: number, action: number, isMaxCape: boolean): void;
 }
 
-export type ActionSource =
+type ActionSource =
   | "none"
   | "scene"
   | "entity"

@@ -16,7 +16,7 @@ import {
 } from "./entityPackets";
 import type { Selection } from "./selection";
 
-export interface CrossContext {
+interface CrossContext {
   readonly cross: ClickCross;
   readonly clickX: number;
   readonly clickY: number;
@@ -132,7 +132,7 @@ function examineLoc(context: EntityActionContext, id: number): void {
   );
 }
 
-export const placeCross = ({ cross, clickX, clickY }: CrossContext): void =>
+const placeCross = ({ cross, clickX, clickY }: CrossContext): void =>
   startCross(cross, CrossType.ACTION, clickX, clickY);
 
 /** Answers whether there is a loc to mark: its id isn't 0. */

@@ -223,7 +223,7 @@ const isPickUp = (option: string | null | undefined): boolean =>
   option?.toLowerCase() === "pick-up";
 
 /** How dangerous somebody is, from red to green. */
-export function combatDiffColour(mine: number, theirs: number): string {
+function combatDiffColour(mine: number, theirs: number): string {
   const difference = mine - theirs;
   const steps = Math.sign(difference) * Math.min(Math.ceil(Math.abs(difference) / 3), EQUAL_LEVEL);
   return `<col=${LEVEL_COLOURS[EQUAL_LEVEL + steps]}>`;

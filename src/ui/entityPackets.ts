@@ -59,7 +59,7 @@ export interface EntityTarget {
   readonly component: number;
 }
 
-export interface NpcTarget extends EntityTarget {
+interface NpcTarget extends EntityTarget {
   /** The id of its definition. */
   readonly type: number;
 }

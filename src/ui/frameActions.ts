@@ -7,7 +7,7 @@ import {
   toggleQuickAidsSelection,
 } from "./quickPrayer";
 
-export const FrameAction = {
+const FrameAction = {
   SWITCH_TO_HOVERED_TAB: 1076,
   XP_TOGGLE: 1006,
   XP_EXAMINE: 1007,

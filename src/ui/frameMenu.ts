@@ -1,4 +1,5 @@
 // The menu rows of the buttons around the minimap.
+import { QUICK_PRAYER_INTERFACES } from "./buttonActions";
 import type { Menu } from "./menu";
 import {
   inBox,
@@ -38,8 +39,6 @@ export interface MapAreaContext extends OrbFrame {
 
 const NONE = -1;
 const PRAYER_BOOK = 5608;
-/** What the prayer tab shows while quick prayers or curses are chosen. */
-const QUICK_SELECTION_TABS: readonly number[] = [17200, 17234, 69250];
 
 const FACE_NORTH: MenuEntry = ["Face North", 696];
 const WORLD_MAP_OPCODE = 10003;
@@ -119,7 +118,7 @@ function addWorldMapRow({ inDelving, menu }: MapAreaContext): void {
 function prayerOptions(context: MapAreaContext): MenuEntry[] {
   const { prayerInterfaceType, prayerTabInterface, quickPrayersActive } = context;
   const prayers = prayerInterfaceType === PRAYER_BOOK ? "prayers" : "curses";
-  const selecting = QUICK_SELECTION_TABS.includes(prayerTabInterface);
+  const selecting = QUICK_PRAYER_INTERFACES.includes(prayerTabInterface);
   return [
     [selecting ? `Finish quick ${prayers} selection` : `Select quick ${prayers}`, 1046],
     [`Turn quick ${prayers} ${quickPrayersActive ? "off" : "on"}`, 1045],

@@ -6,7 +6,7 @@ import type { Selection } from "./selection";
 import type { Widget } from "./widget";
 
 /** Options of the item itself, then those of its grid. */
-export const ContainerAction = {
+const ContainerAction = {
   FIRST: 74,
   SECOND: 454,
   THIRD: 539,
@@ -45,7 +45,7 @@ export const newInventoryLatch = (): InventoryLatch => ({
 
 const LatchType = { OPEN_INTERFACE: 1, OTHER: 2, BACK_DIALOG: 3 } as const;
 
-export interface LatchContext {
+interface LatchContext {
   readonly latch: InventoryLatch;
   readonly openInterfaceID: number;
   readonly backDialogID: number;

@@ -108,7 +108,7 @@ function playerByName(
 }
 
 /** The name in a row's text, as names are shown; null without one. */
-export function nameFromMenuAction(text: string): string | null {
+function nameFromMenuAction(text: string): string | null {
   const marker = text.indexOf(NAME_MARKER);
   if (marker === -1) return null;
   const name = text.slice(marker + NAME_MARKER.length).trim();

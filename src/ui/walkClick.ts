@@ -36,7 +36,7 @@ export interface MinimapClickContext extends OrbFrame {
   readonly playerY: number;
 }
 
-export interface WheelState {
+interface WheelState {
   /** Notches, positive ones toward the player. */
   rotation: number;
   readonly ctrlHeld: boolean;
@@ -66,7 +66,7 @@ export function processClickedTile(
 }
 
 /** Asks for a tile of the scene; answers whether the player walks there. */
-export function requestMovement(
+function requestMovement(
   context: WalkContext,
   kind: WalkKind,
   localX: number,
