@@ -22,7 +22,9 @@ export type MenuAction = (typeof MenuAction)[keyof typeof MenuAction];
 /** `partition` sends rows with an opcode above this to the bottom of the box. */
 const PARTITION_OPCODE = 1000;
 
-const DEFAULT_ROW_HEIGHT = 15;
+const ROW_HEIGHT = 15;
+/** Fingers need more room. */
+const PHONE_ROW_HEIGHT = 20;
 const TITLE_HEIGHT = 16;
 
 /**
@@ -44,7 +46,7 @@ export class Menu {
   y = 0;
   width = 0;
   height = 0;
-  rowHeight = DEFAULT_ROW_HEIGHT;
+  readonly rowHeight: number;
   /** The row last under the pointer, or the component option last added: the server is told this index. */
   highlightedRow = 0;
 
@@ -52,6 +54,10 @@ export class Menu {
   private readonly order = new Int32Array(MENU_CAPACITY);
   private readonly heldNumbers = new Int32Array(MENU_CAPACITY);
   private readonly heldTexts: string[] = new Array<string>(MENU_CAPACITY).fill("");
+
+  constructor(mobile = false) {
+    this.rowHeight = mobile ? PHONE_ROW_HEIGHT : ROW_HEIGHT;
+  }
 
   /** From the top of the box to the text line of its top row. */
   get rowBase(): number {

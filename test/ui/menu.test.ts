@@ -60,7 +60,8 @@ describe("the box", () => {
   });
 
   test("its rows are taller on a phone", () => {
-    menu.rowHeight = 20;
+    menu = new Menu(true);
+    menu.reset();
     expect(open(300, 100)).toMatchObject({ 2: TITLE_WIDTH + 13, 3: 47 });
   });
 
