@@ -88,3 +88,8 @@ export function requireFont(host: Pick<Host, "boot">, field: FontField): Font {
   if (!font) throw new Error(`Client.load produced no ${field}`);
   return font;
 }
+
+export function requireClient({ game }: Pick<Host, "game">): VestrelClient {
+  if (!game.client) throw new Error("nobody is logged in");
+  return game.client;
+}

@@ -1,6 +1,5 @@
 // What the rows of the menu do in this page.
 
-import type { VestrelClient } from "../../src/core/VestrelClient";
 import { type AntiBotState, newAntiBotState } from "../../src/ui/antiBot";
 import { clickSettingToggle } from "../../src/ui/clientSettings";
 import {
@@ -15,7 +14,7 @@ import { type InterfaceActionState, newInterfaceActionState } from "../../src/ui
 import { clearTopInterfaces, setTabInterface } from "../../src/ui/interfaceStack";
 import { setWidgetText } from "../../src/ui/interfaceText";
 import { type InventoryLatch, newInventoryLatch } from "../../src/ui/inventoryActions";
-import type { Host } from "../host";
+import { type Host, requireClient } from "../host";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
@@ -135,8 +134,3 @@ const operations = (host: Host) => {
     },
   } satisfies Partial<DoActionContext>;
 };
-
-export function requireClient({ game }: Pick<Host, "game">): VestrelClient {
-  if (!game.client) throw new Error("nobody is logged in");
-  return game.client;
-}

@@ -4,8 +4,7 @@ import { sendCommand } from "../../src/protocol/command";
 import type { CapeKind } from "../../src/ui/capeClicks";
 import { setOpenInterface } from "../../src/ui/interfaceStack";
 import { storeSprite } from "../../src/ui/spriteRef";
-import type { Host } from "../host";
-import { requireClient } from "./actions";
+import { type Host, requireClient } from "../host";
 import { interfaceHooks } from "./interfaceHooks";
 
 export function capeContext({ boot, definitions, entities, models, world }: Host) {

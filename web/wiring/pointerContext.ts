@@ -10,8 +10,8 @@ import {
   type RightClickContext,
 } from "../../src/ui/rightClick";
 import { OptionVarp } from "../../src/ui/settingsActions";
-import { type Host, requireFont } from "../host";
-import { requireClient, runMenuAction } from "./actions";
+import { type Host, requireClient, requireFont } from "../host";
+import { runMenuAction } from "./actions";
 import { widgetLookup } from "./widgetInputs";
 
 /** The client's own code of the key. */

@@ -2,10 +2,9 @@
 import type { UiRootContext } from "../../src/app/uiContext";
 import type { Player } from "../../src/entities/Player";
 import { newWidget } from "../../src/ui/widget";
-import type { Host } from "../host";
+import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { status } from "../page";
-import { requireClient } from "./actions";
 import { applyCameraShake, runCameraLookAt } from "./camera";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";

@@ -7,8 +7,7 @@ import {
   processWheelTeleport,
   type WalkContext,
 } from "../../src/ui/walkClick";
-import type { Host } from "../host";
-import { requireClient } from "./actions";
+import { type Host, requireClient } from "../host";
 
 /** The place of the control key among the held characters. */
 const CONTROL = 5;
