@@ -10,7 +10,7 @@ import {
 import { timePass } from "./frameTiming";
 import { type Host, requireFont } from "./host";
 import { menuDraw, tooltipDraw } from "./wiring/hud";
-import { widgetLookup } from "./wiring/widgetInputs";
+import { widgetLookup } from "./wiring/widgetLookup";
 import { prepareWorldDraw, worldDrawer } from "./wiring/worldDraw";
 
 const LOADING_MAP = "Loading the map...";

@@ -12,7 +12,7 @@ import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";
 import { classicScrollbarSprites } from "./scrollbars";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 /** What phones will lay out. */
 const NEVER_MOVED = {

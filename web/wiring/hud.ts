@@ -13,7 +13,7 @@ import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { splitChatDraw } from "./chat";
 import { type HudHost, hudState, tooltipState } from "./hudState";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 /** Draws the open menu. */
 export function menuDraw(host: Pick<Host, "boot" | "input" | "menu" | "screen">): () => void {

@@ -2,7 +2,7 @@
 import type { Draw3dScreenState } from "../../src/scene/hudState";
 import type { TooltipState } from "../../src/ui/tooltip";
 import type { Host } from "../host";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 export type HudHost = Pick<
   Host,

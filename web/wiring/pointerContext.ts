@@ -12,7 +12,7 @@ import {
 import { OptionVarp } from "../../src/ui/settingsActions";
 import { type Host, requireClient, requireFont } from "../host";
 import { runMenuAction } from "./actions";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 /** The client's own code of the key. */
 const SHIFT = 81;

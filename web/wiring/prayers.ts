@@ -5,7 +5,7 @@ import { applyVarp } from "../../src/ui/varps";
 import type { Host } from "../host";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 const PRAYER_SKILL = 5;
 

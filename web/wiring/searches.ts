@@ -5,7 +5,7 @@ import {
   refreshSearchBox,
 } from "../../src/app/inputFieldRoot";
 import type { Host } from "../host";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 /** The packet that fills the first of the lists; failures are told under it. */
 const LIST_OPCODE = 53;

@@ -4,7 +4,7 @@ import { drawTabStrip } from "../../src/ui/tabStrip";
 import type { TabStripState } from "../../src/ui/tabStripState";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 const SPELLBOOK = 1151;
 

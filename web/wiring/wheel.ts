@@ -2,7 +2,7 @@
 import { tabPanelOrigin } from "../../src/ui/tabArea";
 import { wheelScroll } from "../../src/ui/wheelScroll";
 import type { Host } from "../host";
-import { widgetLookup } from "./widgetInputs";
+import { widgetLookup } from "./widgetLookup";
 
 const CHAT_BOX_HEIGHT = 165;
 

@@ -10,11 +10,11 @@ import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
 import type { AnimationContext } from "../../src/ui/interfaceAnimation";
 import { isSpellCastable, type SpellContext } from "../../src/ui/spellRunes";
 import { evaluateScript, isSelected } from "../../src/ui/valueScripts";
-import type { Widget } from "../../src/ui/widget";
 import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/widgetPointer";
 import { archiveSpriteLookup } from "../archiveSprites";
 import type { Host } from "../host";
 import { scrollbarSprites } from "./scrollbars";
+import { widgetLookup } from "./widgetLookup";
 
 export interface WidgetsHost
   extends Pick<
@@ -38,10 +38,6 @@ export interface WidgetsHost
 /** The sprite store that holds the spells' icons. */
 const SPELL_STORE = 4;
 const MAGIC = 6;
-
-export function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
-  return (id) => boot.assets.interfaces?.widget(id) ?? null;
-}
 
 function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | null {
   return (index) => {

@@ -1,0 +1,7 @@
+import type { Widget } from "../../src/ui/widget";
+import type { Host } from "../host";
+
+/** There are no components before the cache has loaded. */
+export function widgetLookup({ boot }: Pick<Host, "boot">): (id: number) => Widget | null {
+  return (id) => boot.assets.interfaces?.widget(id) ?? null;
+}
