@@ -1,8 +1,7 @@
 // All items of the sample world as their icons show them: with a shadow, and with the outline of one that
 // is selected.
-import { items } from "../sample/content/villagers";
+import { items, notes } from "../sample/content/items/items";
 import { newFrameStore, newSkeletonStore } from "../src/app/animationStores";
-import { varnItemToLocal } from "../src/definitions/itemIds";
 import { ICON_SIZE } from "../src/rendering/itemIcon";
 import { Raster2D } from "../src/rendering/Raster2D";
 import type { Sprite } from "../src/rendering/spriteRecord";
@@ -31,17 +30,18 @@ export async function drawItemSheet({ boot, whenThere }: SampleClient): Promise<
     },
   });
 
-  const rows = Math.ceil(items.size / ITEMS_PER_ROW);
+  const ids = [...items.keys(), ...notes.keys()];
+  const rows = Math.ceil(ids.length / ITEMS_PER_ROW);
   const sheet = new Raster2D(ITEMS_PER_ROW * OUTLINES.length * CELL, rows * CELL);
   sheet.clear(BACKGROUND);
   let at = 0;
-  for (const [file, { name }] of items) {
+  for (const id of ids) {
     const [column, row] = [at % ITEMS_PER_ROW, Math.floor(at / ITEMS_PER_ROW)];
     for (const [place, outline] of OUTLINES.entries()) {
-      const icon = await whenThere(() => icons.icon(varnItemToLocal(file), 1, outline));
+      const icon = await whenThere(() => icons.icon(id, 1, outline));
       drawMagnified(sheet, icon, (column * OUTLINES.length + place) * CELL, row * CELL);
     }
-    console.log(`row ${row + 1}, item ${column + 1}: ${name}`);
+    console.log(`row ${row + 1}, item ${column + 1}: ${definitions.itemDefinition(id)?.name}`);
     at++;
   }
   return sheet;

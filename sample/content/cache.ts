@@ -3,9 +3,11 @@
 import { type Archive, type Group, oneFile } from "../encode/archive";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type Cache, encodeCache } from "../encode/cache";
-import { animation, identityKit, item, loc, npc, overlay, underlay } from "../encode/configs";
+import { animation, loc, overlay, underlay } from "../encode/configs";
+import { effect, item, note } from "../encode/items";
 import { encodeModel, type Mesh } from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
+import { identityKit, npc, varbit } from "../encode/people";
 import { encodeSpriteGroup } from "../encode/spriteGroup";
 import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
@@ -14,17 +16,17 @@ import { fonts } from "./fonts/fonts";
 import { floors, soils } from "./land/floors";
 import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
 import { media, prayerIcon } from "./media";
-import { bodyModels, identityKits } from "./models/people";
 import { thingModels, things, WINDMILL_TURNS } from "./models/things";
 import { windmillFrames, windmillJoints, windmillTurns } from "./models/windmill";
 import { patternFiles } from "./patterns";
+import { people, vintagePeople } from "./people/records";
 import { textures } from "./textures";
-import { items, villagerKinds, villagerModels } from "./villagers";
 
 const ARCHIVES = 28;
 
 /** The archives that this world fills. */
 const ID = {
+  middleFrames: 1,
   textures: 3,
   models: 4,
   middleModels: 5,
@@ -46,6 +48,8 @@ const LOCS_GROUP = 6;
 const NPCS_GROUP = 9;
 const ITEMS_GROUP = 10;
 const ANIMATIONS_GROUP = 12;
+const EFFECTS_GROUP = 13;
+const VARBITS_GROUP = 14;
 
 let made: Promise<Cache> | undefined;
 
@@ -61,28 +65,49 @@ export function encodeSampleCache(): Promise<Cache> {
 }
 
 const archives = (): Readonly<Record<number, Archive>> => ({
+  [ID.middleFrames]: new Map([...people.frames].map(([id, file]) => [id, oneFile(file)])),
   [ID.textures]: new Map([...textures].map(([id, texture]) => [id, encodeTexture(texture)])),
-  [ID.models]: models(new Map([...thingModels, ...villagerModels])),
-  [ID.middleModels]: models(new Map([...bodyModels, ...middleModels])),
+  [ID.models]: models(new Map([...thingModels, ...vintagePeople.models])),
+  [ID.middleModels]: models(new Map([...people.models, ...middleModels])),
   [ID.maps]: vintageMaps,
   [ID.middleMaps]: middleMaps,
   [ID.configs]: new Map([
     [UNDERLAYS_GROUP, records(soils, underlay)],
     [OVERLAYS_GROUP, records(floors, overlay)],
     [LOCS_GROUP, records(things, (thing) => loc(thing))],
-    [NPCS_GROUP, records(villagerKinds, npc)],
-    [ITEMS_GROUP, records(items, item)],
-    [ANIMATIONS_GROUP, records([[WINDMILL_TURNS, windmillTurns]], animation)],
+    [NPCS_GROUP, records(vintagePeople.npcs, npc)],
+    [ITEMS_GROUP, records(vintagePeople.items, (one) => item(one, "vintage"))],
+    [
+      ANIMATIONS_GROUP,
+      records([[WINDMILL_TURNS, windmillTurns], ...vintagePeople.motions], animation),
+    ],
   ]),
   [ID.middleConfigs]: new Map([
     [UNDERLAYS_GROUP, records(soils, underlay)],
-    [IDENTITY_KITS_GROUP, records(identityKits.entries(), identityKit)],
+    [IDENTITY_KITS_GROUP, records(people.kits.entries(), identityKit)],
     [OVERLAYS_GROUP, records(floors, overlay)],
     [LOCS_GROUP, records(middleThings, (thing) => loc(thing, "middle"))],
+    [NPCS_GROUP, records(people.npcs, npc)],
+    [
+      ITEMS_GROUP,
+      {
+        files: new Map([
+          ...records(people.items, (one) => item(one)).files,
+          ...records(people.notes, note).files,
+        ]),
+      },
+    ],
+    [ANIMATIONS_GROUP, records(people.motions, animation)],
+    [EFFECTS_GROUP, records(people.effects, effect)],
+    [VARBITS_GROUP, records(people.varbits, varbit)],
   ]),
   [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),
-  [ID.frames]: new Map([...windmillFrames].map(([id, files]) => [id, { files }])),
-  [ID.joints]: new Map([...windmillJoints].map(([id, file]) => [id, oneFile(file)])),
+  [ID.frames]: new Map(
+    [...windmillFrames, ...vintagePeople.frames].map(([id, files]) => [id, { files }]),
+  ),
+  [ID.joints]: new Map(
+    [...windmillJoints, ...vintagePeople.joints].map(([id, file]) => [id, oneFile(file)]),
+  ),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([
     [

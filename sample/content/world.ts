@@ -1,20 +1,22 @@
 // The world that the game server runs: the land with its cellar, and what happens there.
-import { encodeAppearance } from "../encode/appearance";
 import type { Change } from "../server/Changes";
 import type { Tile } from "../server/packets/packet";
 import { buildRegion, loadRegion } from "../server/packets/region";
 import { addItem, addLoc, removeItem } from "../server/packets/zone";
 import type { World } from "../server/World";
+import { itemNumber } from "./items/items";
 import { CELLAR, cellarChunks } from "./land/cellar";
 import { cellarMap, landMap } from "./land/footing";
 import { SIDE } from "./land/layout";
 import { inWorld, squareAt, squaresAround } from "./land/squares";
-import { plainClothes } from "./models/people";
 import { type ThingName, thingId } from "./models/things";
-import { APPLE, travellers, villagers } from "./villagers";
+import { villagers } from "./people/rounds";
+import { newcomer, travellers } from "./people/travellers";
 
 const land = (x: number, y: number): Tile => inWorld({ x, y });
 const cellar = (x: number, y: number): Tile => ({ x: CELLAR.x + x, y: CELLAR.y + y });
+
+const APPLE = itemNumber("apple");
 
 const WALL = 0;
 
@@ -73,7 +75,7 @@ export const world: World = {
     find(cellar(11, 4), APPLE),
   ],
   arrival: { ...land(96, 95), plane: 0 },
-  appearance: (name) => encodeAppearance({ name, combatLevel: 3, kits: plainClothes }),
+  appearance: newcomer,
   villagers,
   travellers,
 };

@@ -36,6 +36,15 @@ export interface Appearance {
   readonly skull?: boolean;
 }
 
+/** What each slot shows, in one number: an item, a part of the body, or nothing. */
+export function equipmentOf({ kits, items = new Map() }: Pick<Appearance, "kits" | "items">) {
+  return Array.from({ length: SLOTS }, (_, slot) => {
+    const [item, kit] = [items.get(slot), kits.get(slot)];
+    if (item !== undefined) return ITEM + item;
+    return kit === undefined ? 0 : IDENTITY_KIT + kit;
+  });
+}
+
 export function encodeAppearance(looks: Appearance): Uint8Array {
   const { kits, items = new Map(), hidden = new Map(), disguise, tint } = looks;
   const block = new ByteWriter().flag(looks.female).byte(looks.prayerIcon ?? NONE);
@@ -46,13 +55,8 @@ export function encodeAppearance(looks: Appearance): Uint8Array {
 
   if (disguise !== undefined) block.int(DISGUISED).int(disguise);
   else {
-    for (const layers of [[hidden, items], [items]]) {
-      for (let slot = 0; slot < SLOTS; slot++) {
-        const item = layers.map((layer) => layer.get(slot)).find((id) => id !== undefined);
-        const kit = kits.get(slot);
-        if (item !== undefined) block.int(ITEM + item);
-        else block.int(kit === undefined ? 0 : IDENTITY_KIT + kit);
-      }
+    for (const shown of [new Map([...items, ...hidden]), items]) {
+      for (const value of equipmentOf({ kits, items: shown })) block.int(value);
     }
   }
 

@@ -24,18 +24,6 @@ export function overlay({ rgb, texture }: Overlay): Uint8Array {
   return record.byte(END).toBytes();
 }
 
-export interface IdentityKit {
-  /** Which part of the body it is; women's parts count from 7. */
-  readonly part: number;
-  readonly models: readonly number[];
-}
-
-export function identityKit({ part, models }: IdentityKit): Uint8Array {
-  const record = new ByteWriter().byte(1).byte(part).byte(2).byte(models.length);
-  for (const model of models) record.short(model);
-  return record.byte(END).toBytes();
-}
-
 /** A thing placed on the map. */
 export interface Loc {
   readonly name?: string;
@@ -79,50 +67,27 @@ export function loc(thing: Loc, edition: "vintage" | "middle" = "vintage"): Uint
 }
 
 export interface Animation {
-  /** The group of the frames' archive; its files are shown one after the other, over and over. */
+  /** The group of the frames' archive. */
   readonly group: number;
-  readonly frames: number;
+  /** Which of its files are shown, one after the other; a number stands for so many from the first. */
+  readonly frames: number | readonly number[];
   /** How many ticks each frame is shown. */
-  readonly delay: number;
+  readonly delay: number | readonly number[];
+  /** Ends after the last frame; else it begins again. */
+  readonly once?: boolean;
+  /** The joints, in their order, that go on with what the body did before. */
+  readonly leaves?: readonly number[];
 }
 
-export function animation({ group, frames, delay }: Animation): Uint8Array {
-  const record = new ByteWriter().byte(1).short(frames);
-  for (let frame = 0; frame < frames; frame++) record.short(delay);
-  for (let frame = 0; frame < frames; frame++) record.short(frame);
-  for (let frame = 0; frame < frames; frame++) record.short(group);
-  return record.byte(2).short(frames).byte(END).toBytes();
-}
-
-export interface Npc {
-  readonly name: string;
-  readonly model: number;
-  readonly options?: readonly string[];
-  readonly combatLevel?: number;
-}
-
-export function npc({ name, model, options = [], combatLevel }: Npc): Uint8Array {
-  const record = new ByteWriter().byte(1).byte(1).short(model).byte(2).textNul(name);
-  if (combatLevel !== undefined) record.byte(95).short(combatLevel);
-  options.forEach((option, at) => {
-    record.byte(30 + at).textNul(option);
+export function animation({ group, frames, delay, once, leaves }: Animation): Uint8Array {
+  const files = typeof frames === "number" ? Array.from({ length: frames }, (_, at) => at) : frames;
+  const record = new ByteWriter().byte(1).short(files.length);
+  files.forEach((_, at) => {
+    record.short(typeof delay === "number" ? delay : delay[at]);
   });
-  return record.byte(END).toBytes();
-}
-
-export interface Item {
-  readonly name: string;
-  readonly model: number;
-  /** How far away its picture is taken. */
-  readonly zoom: number;
-  /** What a player can do with it once it is theirs. */
-  readonly options?: readonly string[];
-}
-
-export function item({ name, model, zoom, options = [] }: Item): Uint8Array {
-  const record = new ByteWriter().byte(1).short(model).byte(2).textNul(name).byte(4).short(zoom);
-  options.forEach((option, at) => {
-    record.byte(35 + at).textNul(option);
-  });
+  for (const file of files) record.short(file);
+  for (const _ of files) record.short(group);
+  if (!once) record.byte(2).short(files.length);
+  if (leaves) record.byte(3).byte(leaves.length).bytes(leaves);
   return record.byte(END).toBytes();
 }

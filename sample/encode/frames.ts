@@ -28,4 +28,33 @@ export function encodeFrame(joints: number, moves: readonly (Move | null)[]): Ui
   return file.toBytes();
 }
 
+/**
+ * A file of the middle edition: the joints with all frames that move them. Turns are finer here: 2048
+ * is a whole one.
+ */
+export function encodeFrameGroup(
+  joints: readonly Joint[],
+  frames: readonly (readonly (Move | null)[])[],
+): Uint8Array {
+  // The client glides only between frames that both move a joint.
+  const moved = joints.map((_, joint) => frames.some((moves) => moves[joint]));
+  const file = new ByteWriter().bytes(encodeJoints(joints)).short(frames.length);
+  frames.forEach((moves, frame) => {
+    file.short(frame).byte(joints.length);
+    joints.forEach(({ kind }, joint) => {
+      file.byte(moved[joint] ? ALL_AXES : 0);
+      if (!moved[joint]) return;
+      const move = moves[joint] ?? (kind === "stretch" ? FULL_SIZE : AT_REST);
+      for (const part of move) file.short(kind === "turn" ? fine(part) : part);
+    });
+  });
+  return file.toBytes();
+}
+
+const AT_REST: Move = [0, 0, 0];
+const FULL_SIZE: Move = [128, 128, 128];
+
+/** The lowest three bits come last. */
+const fine = (turn: number) => (turn >> 3) | ((turn & 7) << 8);
+
 const ALL_AXES = 7;

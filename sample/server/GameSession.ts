@@ -77,8 +77,11 @@ export class GameSession {
   tick(): void {
     const self = this.walk();
     const { spot } = this.walker;
-    this.send(playerUpdate({ self, ...this.travellers.tick(spot) }));
-    this.send(npcUpdate(this.villagers.tick(spot)));
+    const travellers = this.travellers.tick(spot, this.scene);
+    const villagers = this.villagers.tick(spot, this.scene);
+    this.send(playerUpdate({ self, ...travellers }));
+    this.send(npcUpdate(villagers));
+    for (const packet of [...travellers.shown, ...villagers.shown]) this.send(packet);
     for (const packet of this.changes.tick(this.scene, spot.plane)) this.send(packet);
   }
 

@@ -1,7 +1,8 @@
 // The others around a player: they walk their rounds all the time, and come into sight and leave it
 // as the distance has it.
-import type { Tile } from "./packets/packet";
+import type { GamePacket, Tile } from "./packets/packet";
 import type { KnownChange } from "./packets/people";
+import type { Scene } from "./Scene";
 import { Walker } from "./Walker";
 import type { Spot, WalkMap } from "./WalkMap";
 
@@ -10,13 +11,18 @@ export interface Stop<News> {
   readonly at: Tile;
   /** In server ticks. */
   readonly waits?: number;
-  readonly news?: News;
+  /** A function, if it names tiles of the client's scene. */
+  readonly news?: News | ((scene: Scene) => News);
+  /** What else there is to see then, for those who see them. */
+  readonly shows?: (scene: Scene) => readonly GamePacket[];
 }
 
 export interface Neighbour<Arrival extends { readonly news?: object }> {
   /** What a client is told when they come into sight. */
   readonly arrival: Arrival;
   readonly round: readonly Stop<NonNullable<Arrival["news"]>>[];
+  /** Keeps one step behind whoever walks this round by themselves. */
+  readonly follows?: boolean;
 }
 
 /** How far a client can be told of others, in tiles. */
@@ -32,15 +38,19 @@ export class Neighbours<Arrival extends { readonly news?: object }> {
   }
 
   /** Lets everybody go on, and answers what a player in this spot sees of it. */
-  tick(player: Spot) {
-    for (const one of this.all) one.tick();
-    const seen = this.all.filter(({ walker }) => isNear(player, walker.spot));
+  tick(player: Spot, scene: Scene) {
+    for (const one of this.all) one.tick(scene);
+    const seen = this.all.filter(({ spot }) => isNear(player, spot));
     const known = this.inSight.map(
       (one): KnownChange<NonNullable<Arrival["news"]>> => (seen.includes(one) ? one : "left"),
     );
     const added = seen.filter((one) => !this.inSight.includes(one));
     this.inSight = [...this.inSight.filter((one) => seen.includes(one)), ...added];
-    return { known, added: added.map((one) => one.arriveNear(player)) };
+    return {
+      known,
+      added: added.map((one) => one.arriveNear(player)),
+      shown: seen.flatMap((one) => one.shows?.(scene) ?? []),
+    };
   }
 }
 
@@ -49,26 +59,46 @@ const isNear = (a: Spot, b: Spot) =>
   a.plane === b.plane && Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= SIGHT;
 
 class Rounds<Arrival extends { readonly news?: object }> {
-  readonly walker: Walker;
+  spot: Spot;
   steps: readonly number[] = [];
   news: NonNullable<Arrival["news"]> | undefined;
+  shows: Stop<unknown>["shows"];
+  private readonly walker: Walker;
   private readonly neighbour: Neighbour<Arrival>;
   private stop = 0;
   private waited = 0;
+  /** The last steps of whoever goes ahead. */
+  private ahead: readonly number[] = [];
 
   constructor(neighbour: Neighbour<Arrival>, map: WalkMap) {
     this.neighbour = neighbour;
-    this.walker = new Walker({ ...neighbour.round[0].at, plane: 0 }, map);
+    this.spot = { ...neighbour.round[0].at, plane: 0 };
+    this.walker = new Walker(this.spot, map);
   }
 
-  tick(): void {
-    const { round } = this.neighbour;
-    const { waits = 0, news } = round[this.stop];
-    this.steps = this.walker.walk().steps;
+  tick(scene: Scene): void {
     this.news = undefined;
+    this.shows = undefined;
+    const before = this.walker.spot;
+    const { steps } = this.walker.walk();
+    if (!this.neighbour.follows) {
+      this.spot = this.walker.spot;
+      this.steps = steps;
+    } else {
+      this.steps = steps.length > 0 ? this.ahead : [];
+      if (steps.length > 0) [this.spot, this.ahead] = [before, steps];
+    }
     // Whoever finds no way on has also arrived.
-    if (this.steps.length > 0) return;
-    if (this.waited === 0) this.news = news;
+    if (steps.length === 0) this.stay(scene);
+  }
+
+  private stay(scene: Scene): void {
+    const { round } = this.neighbour;
+    const { waits = 0, news, shows } = round[this.stop];
+    if (this.waited === 0) {
+      this.news = typeof news === "function" ? news(scene) : news;
+      this.shows = shows;
+    }
     if (this.waited++ < waits) return;
     this.waited = 0;
     this.stop = (this.stop + 1) % round.length;
@@ -77,7 +107,7 @@ class Rounds<Arrival extends { readonly news?: object }> {
 
   arriveNear(player: Tile): Arrival & { readonly away: Tile } {
     const { arrival } = this.neighbour;
-    const { x, y } = this.walker.spot;
+    const { x, y } = this.spot;
     const away = { x: x - player.x, y: y - player.y };
     const news = this.news ? { ...arrival.news, ...this.news } : arrival.news;
     return { ...arrival, away, ...(news && { news }) };

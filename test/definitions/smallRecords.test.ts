@@ -55,7 +55,11 @@ describe("floors", () => {
   ])("of colour %i are blended by its hue", (color, blended, hue) => {
     expect(FloorUnderlay.decode(underlay(color))).toEqual({ color, varn: false, ...blended });
     const { saturation, lightness } = blended;
-    expect(FloorOverlay.decode(overlay(color))).toMatchObject({ hue, saturation, lightness });
+    expect(FloorOverlay.decode(overlay({ rgb: color }))).toMatchObject({
+      hue,
+      saturation,
+      lightness,
+    });
   });
 
   test("may be textured and have a colour of their own on the minimap", () => {
@@ -71,7 +75,10 @@ describe("floors", () => {
 
   test("are decoded once, and vintage squares make do with later ones", () => {
     const source = configSource({
-      [CONFIG_VN]: { [GROUP_UNDERLAY]: { 1: underlay(1) }, [GROUP_OVERLAY]: { 1: overlay(2) } },
+      [CONFIG_VN]: {
+        [GROUP_UNDERLAY]: { 1: underlay(1) },
+        [GROUP_OVERLAY]: { 1: overlay({ rgb: 2 }) },
+      },
       [CONFIG_667]: { [GROUP_UNDERLAY]: { 1: underlay(3), 2: underlay(4) } },
     });
     const floors = new FloorCache(source, { underlayHm2: 100, overlayHm2: 100 });

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { bodyModels } from "../../sample/content/models/people";
 import { thingModels } from "../../sample/content/models/things";
+import { people } from "../../sample/content/people/records";
 import { encodeModel } from "../../sample/encode/model";
 import {
   emptyModel,
@@ -352,7 +352,7 @@ test("files that no decoder takes", () => {
 });
 
 test.each([
-  ["bodies", bodyModels, {}],
+  ["people and what they have", people.models, {}],
   ["things", thingModels, { varn: true }],
   ["things of the middle editions", thingModels, {}],
 ])("%s of the sample world", (_, meshes, source) => {
@@ -365,7 +365,8 @@ test.each([
     expect(model.colours).toEqual(
       Int16Array.from(mesh.faces, ({ texture, colour }) => (texture ? texturedColour : colour)),
     );
-    expect(model.drawType).toEqual(Int32Array.from(mesh.faces, ({ flat }) => (flat ? 1 : 0)));
+    const flat = mesh.faces.map((face) => face.flat ?? false);
+    expect(flat.map((_, face) => model.drawType?.[face] === 1)).toEqual(flat);
     expect(model.renderPriorities).toEqual(Int8Array.from(mesh.faces, (face) => face.layer ?? 0));
   }
 });

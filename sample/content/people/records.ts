@@ -1,0 +1,56 @@
+// What the cache holds of people, animals, items and effects, edition by edition.
+import type { Animation } from "../../encode/configs";
+import type { Npc } from "../../encode/people";
+import { armour, vintageArmour } from "../items/armour";
+import { itemModels, items, notes } from "../items/items";
+import { dogFrames, dogMotions, HEN, henFrames, henJoints, henMotions } from "./beastMotions";
+import { hen } from "./beasts";
+import { garmentModels, hatsInChat } from "./clothes";
+import { effectFrames, effectModels, effectMotions, effects } from "./effects";
+import { faceFrames, faceMotions } from "./faces";
+import { chatHeadModels, identityKits, kitModels } from "./kits";
+import { bodyFrames, bodyMotions } from "./sequences";
+import { COMPANION } from "./travellers";
+import { headsOfVillagers, varbits, villagerKinds, villagerModels } from "./villagers";
+
+export const people = {
+  kits: identityKits,
+  npcs: new Map<number, Npc>([
+    ...villagerKinds,
+    [COMPANION, { name: "Companion", options: ["Talk-to"], scale: 70 }],
+  ]),
+  varbits,
+  effects,
+  notes,
+  items: new Map([...items, ...armour.items]),
+  models: new Map([
+    ...kitModels,
+    ...garmentModels,
+    ...hatsInChat,
+    ...itemModels,
+    ...armour.models,
+    ...villagerModels,
+    ...headsOfVillagers,
+    ...effectModels,
+  ]),
+  frames: new Map([...bodyFrames, ...faceFrames, ...dogFrames, ...effectFrames]),
+  motions: new Map<number, Animation>([
+    ...bodyMotions,
+    ...faceMotions,
+    ...dogMotions,
+    ...effectMotions,
+  ]),
+};
+
+const HEN_KIND = 0;
+const HEN_MODEL = 400;
+
+export const vintagePeople = {
+  npcs: new Map([[HEN_KIND, { name: "Hen", models: [HEN_MODEL], ...HEN }]]),
+  items: vintageArmour.items,
+  // The client looks for the heads of its players there.
+  models: new Map([...chatHeadModels, ...vintageArmour.models, [HEN_MODEL, hen]]),
+  frames: henFrames,
+  joints: henJoints,
+  motions: henMotions,
+};
