@@ -22,7 +22,7 @@ const PositionMode = {
   PartsFromCentre: 4,
 } as const;
 
-export interface LayoutContext {
+interface LayoutContext {
   widget(id: number): Widget | null;
   /** Hears of each component that got another size. */
   onResize?(widget: Widget): void;
@@ -112,7 +112,7 @@ export function layoutComponent(widget: Widget, context: LayoutContext, runHooks
 }
 
 /** Among components that a script created, the id 0 marks an unused place. */
-export function layoutChildren(
+function layoutChildren(
   root: Widget,
   components: readonly number[] | null,
   viewportWidth: number,

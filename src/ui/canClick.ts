@@ -4,7 +4,7 @@ import type { Point, Rectangle } from "../scene/frameLayout";
 export const SMALL_TABS_WIDTH = 1000;
 
 /** Where the pointer is, in a layout whose view fills the canvas. */
-export interface ViewPointer {
+interface ViewPointer {
   readonly mouse: Readonly<Point>;
   readonly layout: { readonly canvasWidth: number; readonly canvasHeight: number };
   readonly showTab: boolean;

@@ -72,7 +72,7 @@ const OWN_AMOUNT = 3;
 const AMOUNTS = ["1", "5", "10"] as const;
 
 /** How many items a click moves at the bank. */
-export function amountLabel(varp: (index: number) => number): string {
+function amountLabel(varp: (index: number) => number): string {
   const amount = varp(AMOUNT_VARP);
   return amount === OWN_AMOUNT ? String(varp(OWN_AMOUNT_VARP)) : (AMOUNTS[amount] ?? "All");
 }

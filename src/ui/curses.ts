@@ -53,7 +53,7 @@ const CURSES: readonly Curse[] = [
   curse("Upheaval", 95, [...SAPS, ...LEECHES]),
 ];
 
-export interface CurseContext {
+interface CurseContext {
   readonly prayerInterfaceType: number;
   readonly maxPrayerLevel: number;
   /** 1 for each curse that is on. */

@@ -3,6 +3,7 @@
 import { hasAspect } from "./aspectLayout";
 import { type AspectContext, processAspect } from "./aspectProcess";
 import { ActionType, addComponentRows, type ComponentRowContext } from "./componentRows";
+import { DROPDOWN_BOX_HEIGHT, DROPDOWN_LIST_TOP, DROPDOWN_ROW_HEIGHT } from "./dropdown";
 import { type InventoryContext, processInventory } from "./inventoryProcess";
 import { LayerPath } from "./LayerPath";
 import { type Menu, MenuAction } from "./menu";
@@ -43,10 +44,7 @@ const Type = { Layer: 0, Inventory: 2, Sprite: 5, HoverBox: 8, HoverButton: 42 }
 const LAST_FULLSCREEN_TYPE = 10;
 
 const TOWNHALL_TASK_CONTAINER_ID = 163020;
-const DROPDOWN_BOX_HEIGHT = 20;
-const DROPDOWN_LIST_TOP = 22;
 const DROPDOWN_LIST_END = 10;
-export const DROPDOWN_ROW_HEIGHT = 14;
 
 const path = new LayerPath();
 
@@ -189,7 +187,7 @@ function isHoverButton({ atActionType, type }: Widget): boolean {
 // ── Dropdowns. ──
 
 /** The closed box, and while it is open the list below it. */
-export function processDropdown(
+function processDropdown(
   child: Widget,
   layer: Widget,
   menu: Menu,

@@ -28,7 +28,7 @@ export interface InventoryHover {
 export const newInventoryHover = (): InventoryHover => ({ slot: -1, componentId: -1 });
 
 /** How the player wants the menus of items. */
-export interface ItemMenuSettings {
+interface ItemMenuSettings {
   readonly viewStats: boolean;
   readonly compareItems: boolean;
   /** A left click with Shift held drops the item. */
@@ -123,7 +123,7 @@ function addTargetRows(context: InventoryContext, hovered: HoveredItem): boolean
 const bothWieldable = ({ item, selection }: InventoryContext, hovered: HoveredItem): boolean =>
   wieldable(hovered.item) && wieldable(item(selection.selectedItemId));
 
-export const wieldable = (item: MenuItem | null): boolean =>
+const wieldable = (item: MenuItem | null): boolean =>
   /^(wear|wield)$/i.test(item?.actions[1] ?? "");
 
 function addRows(context: InventoryContext, hovered: HoveredItem): boolean {

@@ -12,7 +12,7 @@ export const OptionVarp = {
   InsertMode: 304,
 } as const;
 
-export interface OptionStages {
+interface OptionStages {
   setBrightness(brightness: number): void;
   clearItemIcons(): void;
   saveSettings(): void;
