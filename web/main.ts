@@ -124,6 +124,7 @@ async function main(): Promise<void> {
       pointer: { ...interaction, selection, actions: actions.spells },
       reportFrameError,
       screen,
+      settings,
       storeSprite,
       ui,
       world,

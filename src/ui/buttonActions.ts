@@ -36,8 +36,12 @@ export function sendIfButtonOp(
   { out, widget }: Pick<ButtonContext, "out" | "widget">,
   componentId: number,
 ): void {
-  const root = widget(componentId)?.rootInterfaceId ?? -1;
-  out.sendFixed(BUTTON_OPCODE, (body) => body.writeInt(root).writeInt(componentId));
+  sendButtonOpPair(out, widget(componentId)?.rootInterfaceId ?? -1, componentId);
+}
+
+/** For buttons that tell the server something else than their interface. */
+export function sendButtonOpPair(out: OutboundWriter, first: number, second: number): void {
+  out.sendFixed(BUTTON_OPCODE, (body) => body.writeInt(first).writeInt(second));
 }
 
 /** A component that a script has made is named by its parent and its place there. */

@@ -17,6 +17,7 @@ import { type InventoryLatch, newInventoryLatch } from "../../src/ui/inventoryAc
 import { type Host, requireClient } from "../host";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
+import { dropdownActions } from "./dropdowns";
 import { interfaceHooks } from "./interfaceHooks";
 import { clickPrayer } from "./prayers";
 import { examineLoc } from "./worldMenu";
@@ -129,6 +130,7 @@ const operations = (host: Host) => {
 
     clickSettingToggle: (componentId) =>
       clickSettingToggle(componentId, settings.flags, { save: saveSettings }),
+    dropdowns: dropdownActions(host),
     faceNorth() {
       camera.angles = { ...camera.angles, yaw: 0 };
     },

@@ -13,6 +13,7 @@ import { evaluateScript, isSelected } from "../../src/ui/valueScripts";
 import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/widgetPointer";
 import { archiveSpriteLookup } from "../archiveSprites";
 import type { Host } from "../host";
+import { dropdownPainter } from "./dropdowns";
 import { scrollbarSprites } from "./scrollbars";
 import { widgetLookup } from "./widgetLookup";
 
@@ -27,6 +28,7 @@ export interface WidgetsHost
     | "models"
     | "reportFrameError"
     | "screen"
+    | "settings"
     | "storeSprite"
     | "ui"
     | "world"
@@ -87,6 +89,7 @@ export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inpu
     },
     backDialogId: () => ui.stack.backDialogId,
     awaitingServer: () => ui.stack.awaitingServer,
+    dropdown: dropdownPainter(host),
     processContentType: (widget, x, y) => processContentType(widget, x, y, contents),
 
     hovered({ id }) {

@@ -1,0 +1,46 @@
+// The dropdowns of this page's interfaces: what they show, and what a choice does.
+import { drawFog } from "../../src/rendering/fog";
+import { sendButtonOpPair, sendIfButtonOp } from "../../src/ui/buttonActions";
+import type { DoActionContext } from "../../src/ui/doAction";
+import { type DropdownContext, selectDropdownOption, toggleDropdown } from "../../src/ui/dropdown";
+import { drawDropdown } from "../../src/ui/dropdownDraw";
+import { keyBindLabel } from "../../src/ui/keyBinds";
+import type { WidgetPainter } from "../../src/ui/widgetDrawContext";
+import { type Host, requireClient } from "../host";
+import { MAIN_STORE } from "../storeSprites";
+import { widgetLookup } from "./widgetLookup";
+
+export function dropdownPainter({
+  settings,
+  storeSprite,
+  ui,
+}: Pick<Host, "settings" | "storeSprite" | "ui">): WidgetPainter {
+  const pictures = {
+    arrow: (id: number) => storeSprite(MAIN_STORE, id),
+    openInterfaceId: () => ui.stack.openInterfaceId,
+    keyBinding: (componentId: number) => keyBindLabel(settings, componentId),
+  };
+  return (widget, context, x, y) => drawDropdown(widget, context, pictures, x, y);
+}
+
+export function dropdownActions(host: Host): NonNullable<DoActionContext["dropdowns"]> {
+  const { saveSettings, screen, settings, ui, worldDraw } = host;
+  const widget = widgetLookup(host);
+  const context: DropdownContext = {
+    settings,
+    saveSettings,
+    widget,
+    openInterfaceId: () => ui.stack.openInterfaceId,
+    sendButtonOp: (id) => sendIfButtonOp({ out: requireClient(host).out, widget }, id),
+    sendButtonOpPair: (first, second) => sendButtonOpPair(requireClient(host).out, first, second),
+    resized: () => screen.layout.resized,
+    drawFog(colour, near, far) {
+      const { raster } = worldDraw.render;
+      drawFog(raster.target.pixels, raster.depthBuffer, colour, near, far);
+    },
+  };
+  return {
+    toggle: (parentId, childId) => toggleDropdown(context, parentId, childId),
+    select: (parentId, childId, option) => selectDropdownOption(context, parentId, childId, option),
+  };
+}
