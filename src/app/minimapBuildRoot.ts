@@ -25,8 +25,6 @@ export interface MinimapBuilderContext extends MapMarkSource {
 
 interface MinimapBuildResult extends DecorationSurvey {
   readonly plane: number;
-  /** Pixels that aren't black. */
-  readonly litPixels: number;
 }
 
 const UNBUILT = -1;
@@ -49,6 +47,11 @@ export class MinimapBuilder {
     return this.picture;
   }
 
+  /** For the diagnostics: how much of the picture isn't black. */
+  litPixels(): number {
+    return this.picture?.pixels.reduce((lit, pixel) => lit + Math.sign(pixel & 0xffffff), 0) ?? 0;
+  }
+
   /** Answers whether it painted the picture anew. */
   rebuildIfStale(): boolean {
     const { context } = this;
@@ -66,14 +69,7 @@ export class MinimapBuilder {
     this.picture = imageSprite(target);
     renderMapScene(target, graph, plane, flags);
     drawMapScenes(target, graph, plane, flags, context);
-    const litPixels = countLit(target.pixels);
-    this.result = { plane, litPixels, ...surveyDecorations(graph, plane, context) };
+    this.result = { plane, ...surveyDecorations(graph, plane, context) };
     return true;
   }
-}
-
-function countLit(pixels: Int32Array): number {
-  let lit = 0;
-  for (const pixel of pixels) if (pixel !== 0) lit++;
-  return lit;
 }

@@ -68,13 +68,12 @@ export function drawMapScenes(
   flags: readonly FlagGrid[],
   source: MapMarkSource,
 ): void {
-  visitShownTiles(plane, flags, (tilePlane, x, y) => {
-    const wall = graph.wallKey(tilePlane, x, y);
+  visitShownTiles(graph, plane, flags, (tile, tilePlane, x, y) => {
+    const { entityCount, groundDecoration, wall } = tile;
     if (wall && !drawPicture(raster, wall, x, y, source)) drawWallMarker(raster, wall, x, y);
-    const loc = graph.interactableKey(tilePlane, x, y, isLocKey);
+    const loc = entityCount > 0 ? graph.interactableKey(tilePlane, x, y, isLocKey) : null;
     if (loc && !drawPicture(raster, loc, x, y, source)) drawDiagonalMarker(raster, loc, x, y);
-    const decoration = graph.floorKey(tilePlane, x, y);
-    if (decoration) drawPicture(raster, decoration, x, y, source);
+    if (groundDecoration) drawPicture(raster, groundDecoration, x, y, source);
   });
 }
 
