@@ -20,7 +20,7 @@ export function widgetMediaModel(
   selected: boolean,
   { sequence, frame, sources, cache }: WidgetMediaPorts,
 ): Model | null {
-  const { varnModel, currentFrame } = widget;
+  const { varnModel, currentFrame, displayModel } = widget;
   const animation = selected ? widget.enabledAnimation : widget.disabledAnimation;
   let primary = NONE;
   let secondary = NONE;
@@ -35,12 +35,13 @@ export function widgetMediaModel(
     disabledMedia: widget.disabledMedia,
     enabledMediaType: widget.enabledMediaType,
     enabledMedia: widget.enabledMedia,
-    displaysRecolourable: false,
+    displaysRecolourable: displayModel !== null,
     gender: widget.gender,
     headKit: widget.headKit,
     headColours: widget.headColors,
   };
   return getAnimatedModel(secondary, primary, selected, view, sources, cache, {
     frame: (id) => frame(id, varnModel),
+    displayModel: () => displayModel,
   });
 }

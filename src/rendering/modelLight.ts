@@ -264,8 +264,10 @@ export function hslToRgb(packed: number): Rgb {
 }
 
 /** A channel above 255 makes a lightness that carries over into the saturation. */
-export function rgbToHsl(red: number, green: number, blue: number): number {
-  const { hue, saturation, brightness } = rgbToHsb(red, green, blue);
+export const rgbToHsl = (red: number, green: number, blue: number): number =>
+  packHsb(rgbToHsb(red, green, blue));
+
+export function packHsb({ hue, saturation, brightness }: Hsb): number {
   const code = (part: number, greatest: number) => toVmInt(single(part * greatest));
   return (code(hue, 63) << 10) + (code(saturation, 7) << 7) + code(brightness, 127);
 }

@@ -1,42 +1,40 @@
 // The two interfaces in which players dye their capes: four boxes hold the cape's colours, a picker changes
 // one of them, and rows of cells keep whole sets. The max cape has its own copy of every component.
+import {
+  CAPE_BOXES,
+  CAPE_MODEL,
+  CAPE_PANEL_SLOT,
+  CAPE_ROOT,
+  CAPE_TAB_BUTTONS,
+  type CapeKind,
+  capeOffset,
+  capePresetCells,
+  FIRST_CAPE_PANEL,
+} from "./capeColours";
 import type { SpriteRef } from "./spriteRef";
 import type { Widget } from "./widget";
 
-/** The completion cape and the max cape. */
-export type CapeKind = "comp" | "max";
-
-const MAX_OFFSET = 80000;
-
-const ROOT = 19109;
-/** Where the root holds the panel of the open tab, and the cape's model. */
-const PANEL_SLOT = 6;
+/** Where the root holds the cape's model. */
 const MODEL_SLOT = 7;
-const MODEL = 19113;
 const OTHER_MODEL = 19112;
 const PICKER = 19042;
 
 interface Tab {
-  readonly button: number;
   readonly panel: number;
   readonly x: number;
   readonly y: number;
 }
 const COLOUR_LIST = 19170;
 const TABS: readonly Tab[] = [
-  { button: 19128, panel: 19134, x: 170, y: 79 },
-  { button: 19129, panel: 19155, x: 170, y: 79 },
-  { button: 19130, panel: COLOUR_LIST, x: 146, y: 73 },
+  { panel: FIRST_CAPE_PANEL, x: 170, y: 79 },
+  { panel: 19155, x: 170, y: 79 },
+  { panel: COLOUR_LIST, x: 146, y: 73 },
 ];
 const SELECTED_TAB_SPRITE = 1300;
 const TAB_SPRITE = 1301;
 
-const BOXES: readonly number[] = [19149, 19150, 19151, 19152];
 const PLAYER_COLOURS = 7;
 const RESET_COLOURS: readonly number[] = [-2805961, -5626324, -8643808, -12249823];
-
-const FIRST_CELL = 19232;
-const CELLS_PER_ROW = 8;
 
 const Button = {
   Confirm: 19047,
@@ -57,6 +55,12 @@ export interface CapePicker {
   compCapeColourEdit: number;
   oldCapeColour: number;
 }
+
+export const newCapePicker = (): CapePicker => ({
+  colourSelected: 0,
+  compCapeColourEdit: 0,
+  oldCapeColour: 0,
+});
 
 export interface CapeClickContext {
   widget(id: number): Widget | null;
@@ -79,9 +83,9 @@ export function handleCapeClickToggle(
     toggleModel(context);
     return;
   }
-  const kind = button > MAX_OFFSET ? "max" : "comp";
-  const id = button - offsetOf(kind);
-  const tab = TABS.findIndex((candidate) => candidate.button === id);
+  const kind = button > capeOffset("max") ? "max" : "comp";
+  const id = button - capeOffset(kind);
+  const tab = CAPE_TAB_BUTTONS.indexOf(id);
   if (tab >= 0) applyTabClick(context, tab, kind);
   else if (id === Button.Confirm) confirmPickedColour(context, picker, kind);
   else if (id === Button.Cancel) cancelPickedColour(context, picker, kind);
@@ -93,8 +97,6 @@ export function handleCapeClickToggle(
 
 const isPreset = (id: number, first: number): boolean => id >= first && id < first + PRESET_ROWS;
 
-const offsetOf = (kind: CapeKind): number => (kind === "max" ? MAX_OFFSET : 0);
-
 /** A click on one of the boxes; the action 0 opens the picker. */
 export function clickCapeBox(
   context: CapeClickContext,
@@ -105,8 +107,8 @@ export function clickCapeBox(
 ): void {
   const kind = max ? "max" : "comp";
   if (action === 0) {
-    const box = button + (button > 19155 + offsetOf(kind) ? 6 : 8);
-    showInRoot(context, kind, PANEL_SLOT, PICKER + offsetOf(kind));
+    const box = button + (button > 19155 + capeOffset(kind) ? 6 : 8);
+    showInRoot(context, kind, CAPE_PANEL_SLOT, PICKER + capeOffset(kind));
     picker.compCapeColourEdit = box;
     const widget = context.widget(box);
     if (!widget) return;
@@ -121,27 +123,27 @@ function showInRoot(
   slot: number,
   id: number,
 ): Widget | null {
-  const root = widget(ROOT + offsetOf(kind));
+  const root = widget(CAPE_ROOT + capeOffset(kind));
   if (root?.children) root.children[slot] = id;
   return root;
 }
 
 function toggleModel(context: CapeClickContext): void {
-  const shown = context.widget(ROOT)?.children?.[MODEL_SLOT];
-  showInRoot(context, "comp", MODEL_SLOT, shown === MODEL ? OTHER_MODEL : MODEL);
+  const shown = context.widget(CAPE_ROOT)?.children?.[MODEL_SLOT];
+  showInRoot(context, "comp", MODEL_SLOT, shown === CAPE_MODEL ? OTHER_MODEL : CAPE_MODEL);
 }
 
 function applyTabClick(context: CapeClickContext, tab: number, kind: CapeKind): void {
   const { capeSprite, widget } = context;
-  const offset = offsetOf(kind);
-  TABS.forEach(({ button }, i) => {
+  const offset = capeOffset(kind);
+  CAPE_TAB_BUTTONS.forEach((button, i) => {
     const component = widget(button + offset);
     if (component) component.sprite1 = capeSprite(i === tab ? SELECTED_TAB_SPRITE : TAB_SPRITE);
   });
   const { panel, x, y } = TABS[tab];
-  const root = showInRoot(context, kind, PANEL_SLOT, panel + offset);
-  if (root?.childX) root.childX[PANEL_SLOT] = x;
-  if (root?.childY) root.childY[PANEL_SLOT] = y;
+  const root = showInRoot(context, kind, CAPE_PANEL_SLOT, panel + offset);
+  if (root?.childX) root.childX[CAPE_PANEL_SLOT] = x;
+  if (root?.childY) root.childY[CAPE_PANEL_SLOT] = y;
   const list = panel === COLOUR_LIST ? widget(panel + offset) : null;
   if (list) list.scrollY = 0;
 }
@@ -151,14 +153,14 @@ function confirmPickedColour(context: CapeClickContext, picker: CapePicker, kind
   if (!box) return;
   picker.oldCapeColour = box.colourCompCape;
   box.colourCompCape = picker.colourSelected;
-  showInRoot(context, kind, PANEL_SLOT, TABS[0].panel + offsetOf(kind));
+  showInRoot(context, kind, CAPE_PANEL_SLOT, FIRST_CAPE_PANEL + capeOffset(kind));
 }
 
 function cancelPickedColour(context: CapeClickContext, picker: CapePicker, kind: CapeKind): void {
   const box = editedBox(context, picker, kind);
   if (!box) return;
   box.colourCompCape = picker.oldCapeColour;
-  showInRoot(context, kind, PANEL_SLOT, TABS[0].panel + offsetOf(kind));
+  showInRoot(context, kind, CAPE_PANEL_SLOT, FIRST_CAPE_PANEL + capeOffset(kind));
 }
 
 function editedBox(
@@ -166,12 +168,12 @@ function editedBox(
   { compCapeColourEdit }: CapePicker,
   kind: CapeKind,
 ): Widget | null {
-  return openInterfaceId() === ROOT + offsetOf(kind) ? widget(compCapeColourEdit) : null;
+  return openInterfaceId() === CAPE_ROOT + capeOffset(kind) ? widget(compCapeColourEdit) : null;
 }
 
 /** Without one of its boxes the interface stays as it is. */
 function capeBoxes({ widget }: CapeClickContext, kind: CapeKind): readonly Widget[] | null {
-  return allOf(BOXES.map((id) => widget(id + offsetOf(kind))));
+  return allOf(CAPE_BOXES.map((id) => widget(id + capeOffset(kind))));
 }
 
 function presetCells(
@@ -179,8 +181,7 @@ function presetCells(
   row: number,
   kind: CapeKind,
 ): readonly Widget[] | null {
-  const first = FIRST_CELL + row * CELLS_PER_ROW + offsetOf(kind);
-  return allOf(BOXES.map((_, column) => widget(first + column)));
+  return allOf(capePresetCells(row, kind).map(widget));
 }
 
 function allOf(widgets: readonly (Widget | null)[]): readonly Widget[] | null {

@@ -1,3 +1,4 @@
+import type { Model } from "../rendering/model";
 import type { Dropdown } from "./dropdown";
 import type { SpriteRef } from "./spriteRef";
 
@@ -208,7 +209,7 @@ export class Widget {
   /** State of a wheel of fortune, made on first use. */
   wheel: object | null = null;
   /** The recoloured cape that a preview shows. */
-  displayModel: object | null = null;
+  displayModel: Model | null = null;
   capeDefaultColours: number[] | null = null;
   hovered = false;
   dropDownHover = -1;

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { type CapeKind, clickCapeBox, handleCapeClickToggle } from "../../src/ui/capeClicks";
+import { clickCapeBox, handleCapeClickToggle } from "../../src/ui/capeClicks";
+import type { CapeKind } from "../../src/ui/capeColours";
 import { newWidget, type Widget } from "../../src/ui/widget";
 
 const MAX = 80000;

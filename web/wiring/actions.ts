@@ -15,6 +15,7 @@ import { clearTopInterfaces, setTabInterface } from "../../src/ui/interfaceStack
 import { setWidgetText } from "../../src/ui/interfaceText";
 import { type InventoryLatch, newInventoryLatch } from "../../src/ui/inventoryActions";
 import { type Host, requireClient } from "../host";
+import { capeActions } from "./capes";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { dropdownActions } from "./dropdowns";
@@ -131,6 +132,7 @@ const operations = (host: Host) => {
     clickSettingToggle: (componentId) =>
       clickSettingToggle(componentId, settings.flags, { save: saveSettings }),
     dropdowns: dropdownActions(host),
+    capes: capeActions(host),
     faceNorth() {
       camera.angles = { ...camera.angles, yaw: 0 };
     },

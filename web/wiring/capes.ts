@@ -1,38 +1,73 @@
-// What the interfaces in which players dye their capes reach in this page.
+// The interfaces of this page in which players dye their capes.
+import type { UiRootContext } from "../../src/app/uiContext";
 import { buildItemBody, MALE } from "../../src/definitions/wornModel";
 import { sendCommand } from "../../src/protocol/command";
-import type { CapeKind } from "../../src/ui/capeClicks";
+import {
+  type CapeClickContext,
+  clickCapeBox,
+  handleCapeClickToggle,
+} from "../../src/ui/capeClicks";
+import {
+  applyCapeTab,
+  type CapeColourContext,
+  type CapeKind,
+  setCapePresets,
+  setCapeRecolours,
+  updateCapeColours,
+} from "../../src/ui/capeColours";
+import type { DoActionContext } from "../../src/ui/doAction";
 import { setOpenInterface } from "../../src/ui/interfaceStack";
 import { storeSprite } from "../../src/ui/spriteRef";
 import { type Host, requireClient } from "../host";
 import { interfaceHooks } from "./interfaceHooks";
+import { widgetLookup } from "./widgetLookup";
 
-export function capeContext({ boot, definitions, entities, models, world }: Host) {
+function colourContext(host: Host): CapeColourContext {
+  const { definitions, entities, models, world } = host;
   const coloursOf = (kind: CapeKind) =>
     kind === "max" ? world.localPlayer.maxColours : world.localPlayer.componentColours;
   return {
-    widget: (id: number) => boot.assets.interfaces?.widget(id) ?? null,
-    /** The cape as a man wears it; a new model on each call. */
-    buildCapeModel(itemId: number) {
+    widget: widgetLookup(host),
+    buildCapeModel(itemId) {
       const item = definitions.itemDefinition(itemId);
       return item && buildItemBody(item, MALE, models);
     },
     capeSprite: storeSprite,
-    playerColour: (kind: CapeKind, slot: number) => coloursOf(kind)[slot] ?? 0,
-    setPlayerColour(kind: CapeKind, slot: number, colour: number) {
+    playerColour: (kind, slot) => coloursOf(kind)[slot] ?? 0,
+    setPlayerColour(kind, slot, colour) {
       coloursOf(kind)[slot] = colour;
     },
-    /** Composed players wear the colours that they were composed with. */
     clearPlayerModels: () => entities.playerModels.clear(),
   };
 }
 
-export function capeClickContext(host: Host) {
-  const { stack } = host.ui;
+/** What the server's packets change of them. */
+export function capePorts(host: Host) {
+  const context = colourContext(host);
   return {
-    ...capeContext(host),
+    applyCapeTab: (kind) => applyCapeTab(context, kind),
+    setCapeColours({ max, recolours, presets }) {
+      const kind = max ? "max" : "comp";
+      setCapeRecolours(context.widget, kind, recolours);
+      setCapePresets(context.widget, kind, presets);
+      updateCapeColours(context, kind);
+    },
+  } satisfies Partial<UiRootContext>;
+}
+
+export function capeActions(host: Host): NonNullable<DoActionContext["capes"]> {
+  const { capePicker, stack } = host.ui;
+  const colours = colourContext(host);
+  const context: CapeClickContext = {
+    ...colours,
+    updateCapeColours: (kind) => updateCapeColours(colours, kind),
     openInterfaceId: () => stack.openInterfaceId,
     closeInterface: () => setOpenInterface(stack, interfaceHooks(host), -1),
-    sendCommand: (text: string) => sendCommand(requireClient(host).out, text),
+    sendCommand: (text) => sendCommand(requireClient(host).out, text),
+  };
+  return {
+    clickToggle: (componentId) => handleCapeClickToggle(context, capePicker, componentId),
+    clickColourBox: (button, action, isMaxCape) =>
+      clickCapeBox(context, capePicker, button, action, isMaxCape),
   };
 }

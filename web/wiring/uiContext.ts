@@ -6,6 +6,7 @@ import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { status } from "../page";
 import { applyCameraShake, runCameraLookAt } from "./camera";
+import { capePorts } from "./capes";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
@@ -19,6 +20,7 @@ export function uiRootContext(host: Host): UiRootContext {
   const pushLine = chatLines(host);
   return {
     ...searchRefreshes(host),
+    ...capePorts(host),
     state: ui,
     panels,
     hooks,
