@@ -13,6 +13,7 @@ import { applyDelvingUpdate } from "../ui/delving";
 import { addEffectTimer, removeEffectTimer } from "../ui/effectTimers";
 import { type InterfaceUpdateContext, interfaceUpdates } from "../ui/interfaceUpdate";
 import { type ItemContainerContext, itemContainers } from "../ui/itemContainer";
+import { MAX_IGNORED_RIGHTS } from "../ui/publicChat";
 import { applyServerMessage, type ServerMessageContext } from "../ui/serverMessage";
 import { applyFriendUpdate, isIgnored } from "../ui/socialLists";
 import { type StatePacketContext, statePackets } from "../ui/statePackets";
@@ -21,9 +22,6 @@ import { applyTownhallBoard } from "../ui/townhall";
 import { setVarbit, setVarpByte, setVarpInt, type VarpStages } from "../ui/varps";
 import type { CameraShake } from "../world/cameraControl";
 import type { UiRootState } from "./uiRoot";
-
-/** Players with more rights are heard even by those who ignore them. */
-const MAX_IGNORED_RIGHTS = 1;
 
 /** Read when it is needed: much of it comes and goes with the player's login. */
 export interface UiRootContext

@@ -90,6 +90,3 @@ function readCount(buffer: ByteBuf): number {
   }
   return count;
 }
-
-/** The gate that chat text passes; it is only ever asked with the filter off. */
-export const doCensor = (text: string, _chatCensor: false): string => text;

@@ -19,7 +19,7 @@ import { CHAT_HISTORY, type ChatScrollback } from "./chatScrollback";
 import type { ChatPaneScroll } from "./gameScreen";
 import { PLAYER_COMMANDS } from "./generated/playerCommands";
 import type { InterfaceStackState } from "./interfaceStack";
-import type { PromptState } from "./interfaceUpdate";
+import { InputDialog, type PromptState } from "./interfaceUpdate";
 import { pinPromptLength } from "./pinPrompt";
 import {
   drawScrollbar,
@@ -63,9 +63,6 @@ const CURSOR_WIDTH = 13;
 const PROMPT_MIDDLE = 259;
 const PROMPT_COLOUR = 0x000080;
 
-/** `inputDialogState` of the interface stack. */
-const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, PLAYER_COMMAND: 5 } as const;
-
 /** What can take the place of the lines. */
 export interface ChatTakeover {
   readonly stack: InterfaceStackState;
@@ -107,7 +104,7 @@ export interface ChatAreaAssets {
 }
 
 /** A missing stage draws nothing. */
-export interface ChatAreaStages {
+interface ChatAreaStages {
   drawInterface?(id: number, x: number, y: number): void;
   drawItemSearch?(x: number, y: number): void;
   drawQuickChat?(x: number, y: number): void;
@@ -229,7 +226,7 @@ function promptLines(state: ChatAreaState): readonly [caption: string, answer: s
       return [prompt.inputTitle || "Enter amount:", answer];
     case InputDialog.NAME:
       return [prompt.inputTitle || "Enter name:", answer];
-    case InputDialog.PLAYER_COMMAND:
+    case InputDialog.COMMAND:
       return [PLAYER_COMMANDS[prompt.playerCommand - 1]?.prompt ?? "", answer];
     default:
       return dialoguePrompt === null ? null : [dialoguePrompt, "Click to continue"];

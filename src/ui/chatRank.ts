@@ -25,7 +25,7 @@ const ironmanRank = (name: string, ironman: number, ironmanSprite: number): Chat
   ironmanSprite,
 });
 
-export const CHAT_RANKS: readonly ChatRank[] = [
+const CHAT_RANKS: readonly ChatRank[] = [
   rightsRank("DONATOR", 5),
   rightsRank("SUPER", 6),
   rightsRank("EXTREME", 7),

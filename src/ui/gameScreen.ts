@@ -2,11 +2,11 @@
 // frame draws everything anew, so the requests to redraw a part only have to be taken.
 import type { Point } from "../scene/frameLayout";
 import type { InterfaceStackState } from "./interfaceStack";
+import { InputDialog } from "./interfaceUpdate";
 import { type ScrollDrag, scrollInterfaceInput } from "./scrollInput";
 import type { Widget } from "./widget";
 
 const NONE = -1;
-const ITEM_SEARCH = 3;
 
 /** How far the contents of the chat box are scrolled. */
 export interface ChatPaneScroll {
@@ -71,7 +71,7 @@ export function drawGameScreen(
     stages.interfaceAnimation(state.cycleTimer, invOverlayInterfaceId);
   }
   if (backDialogId !== NONE) stages.interfaceAnimation(state.cycleTimer, backDialogId);
-  else if (inputDialogState === ITEM_SEARCH) itemSearchScroll(state.scroll, input);
+  else if (inputDialogState === InputDialog.ITEM_SEARCH) itemSearchScroll(state.scroll, input);
   else chatPaneScroll(state.scroll, input);
   if (mapsReady) stages.renderWorld();
 }

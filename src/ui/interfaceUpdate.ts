@@ -19,7 +19,7 @@ import {
 import type { Widget } from "./widget";
 
 /** Values of the stack's `inputDialogState`. */
-export const InputDialog = { AMOUNT: 1, NAME: 2, COMMAND: 5 } as const;
+export const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, COMMAND: 5 } as const;
 
 const NONE = -1;
 const OPEN_INTERFACE_OPCODE = 97;

@@ -3,7 +3,7 @@
 /** Players with more rights are heard even by those who ignore them. */
 export const MAX_IGNORED_RIGHTS = 1;
 
-export interface PublicChatGate {
+interface PublicChatGate {
   /** The player's own words are there already. */
   readonly isLocalPlayer: boolean;
   readonly name: string | null;

@@ -25,7 +25,7 @@ const NEVER_MOVED = {
 /** There is no countdown and no broadcast yet. */
 const NO_NEWS = { isLowestRowTaken: false };
 
-export type ChatHost = Pick<
+type ChatHost = Pick<
   Host,
   | "boot"
   | "chatPane"
