@@ -12,6 +12,8 @@ import { encodeSpriteGroup } from "../encode/spriteGroup";
 import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
+import type { Painting } from "../paint/Painting";
+import { interfaceArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
 import { floors, soils } from "./land/floors";
 import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
@@ -125,21 +127,24 @@ const records = <T>(sources: Iterable<[number, T]>, encode: (source: T) => Uint8
   files: new Map([...sources].map(([id, source]) => [id, encode(source)])),
 });
 
-const SPRITE_STORES = [
-  "sprites0",
-  "sprites1",
-  "sprites2",
-  "sprites3",
-  "mapfunctions",
-  "texturescustom",
+const noArt = (): ReadonlyMap<number, Painting> => new Map();
+
+const SPRITE_STORES: readonly (readonly [string, () => ReadonlyMap<number, Painting>])[] = [
+  ["sprites0", interfaceArt],
+  ["sprites1", noArt],
+  ["sprites2", noArt],
+  ["sprites3", noArt],
+  ["mapfunctions", noArt],
+  ["texturescustom", noArt],
 ];
 
 function dataFiles(): Group[] {
   const empty = new ByteWriter().int(0).toBytes();
   const noRows = new ByteWriter().short(0).toBytes();
   return [
-    ...SPRITE_STORES.flatMap((name) => {
-      const { data, index } = encodeSpriteStore(new Map([[0, png(prayerIcon(0))]]));
+    ...SPRITE_STORES.flatMap(([name, art]) => {
+      const images = [...art()].map(([id, painting]) => [id, png(painting)] as const);
+      const { data, index } = encodeSpriteStore(new Map(images));
       return [oneFile(data, `${name}.dat`), oneFile(index, `${name}.idx`)];
     }),
     oneFile(noRows, "map_index_varn.dat"),

@@ -4,6 +4,7 @@ import { encodePictures, type Picture } from "../encode/pictures";
 import { picture } from "../paint/files";
 import { type Colour, downwards, mix, Painting, rgb } from "../paint/Painting";
 import { box, circle, grown, line, type Point, polygon, type Shape, union } from "../paint/shapes";
+import { viewBorder } from "./art/frame";
 
 const EDGE = rgb(0x241a12);
 const STONE = downwards(0, rgb(0x8a7a62), 16, rgb(0x5d5040));
@@ -201,6 +202,6 @@ export const media = () =>
     mapmarker: picture(flag(), target()),
     cross: each(8, clickCross),
     mapdots: each(6, mapDot),
-    screenframe: each(3, () => paint(8, 8, (on) => on.fill(box(0, 0, 8, 8), STONE))),
+    screenframe: picture(...viewBorder()),
     mapback: picture(mapBack()),
   });

@@ -1,0 +1,6 @@
+// The sprite store of the interface: pictures that the client and the interfaces name by number.
+import type { Painting } from "../../paint/Painting";
+import { chatArt } from "./chat";
+import { frameArt } from "./frame";
+
+export const interfaceArt = (): Map<number, Painting> => new Map([...frameArt(), ...chatArt()]);
