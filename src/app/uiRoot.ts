@@ -1,5 +1,6 @@
 // The root of the interface state: one record for the page's life that server packets change and that
 // drawers and menus read.
+import { AlertManager } from "../ui/alertBox";
 import { type CapePicker, newCapePicker } from "../ui/capeClicks";
 import { type ChatScrollback, newChatScrollback } from "../ui/chatScrollback";
 import { type DelvingState, newDelvingState } from "../ui/delving";
@@ -48,6 +49,7 @@ export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerStat
   readonly message: ServerMessageState;
   readonly inputFields: InputFieldRootState;
   readonly capePicker: CapePicker;
+  readonly alerts: AlertManager;
 }
 
 /** A click ends the screen's hint by way of the router of menu actions, which holds the hint's type. */
@@ -91,4 +93,5 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   message: newServerMessageState(),
   inputFields: newInputFieldRootState(),
   capePicker: newCapePicker(),
+  alerts: new AlertManager(),
 });

@@ -1,5 +1,6 @@
 // Runs a menu row: each family of actions is offered it in turn, and the first that knows its opcode
 // takes it.
+import { DISMISS_OPCODE } from "./alertBox";
 import { sendPacket185Toggle } from "./buttonActions";
 import { type ChatModeActionContext, doChatModeAction } from "./chatModeActions";
 import { type ContentActionContext, doContentAction } from "./contentActions";
@@ -78,7 +79,6 @@ const PREVIOUS_TELEPORT_BUTTON = 30065;
 
 /** Rows that no plain click runs carry it on top of their opcode. */
 const RIGHT_CLICK_MARKER = 2000;
-const DISMISS_OPCODE = 476;
 
 const ITEM_SEARCH = 3;
 const ROLLING_CHARACTER_INTERFACE = 21172;

@@ -133,6 +133,7 @@ const operations = (host: Host) => {
       clickSettingToggle(componentId, settings.flags, { save: saveSettings }),
     dropdowns: dropdownActions(host),
     capes: capeActions(host),
+    closeAlert: () => ui.alerts.close(),
     faceNorth() {
       camera.angles = { ...camera.angles, yaw: 0 };
     },

@@ -11,6 +11,7 @@ import { abbreviateAmount } from "../../src/ui/numberFormat";
 import { drawTooltip, type TooltipStages } from "../../src/ui/tooltip";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
+import { alertDraw } from "./alerts";
 import { splitChatDraw } from "./chat";
 import { type HudHost, hudState, tooltipState } from "./hudState";
 import { widgetLookup } from "./widgetLookup";
@@ -56,6 +57,7 @@ function hudStages(host: HudHost, state: Draw3dScreenState): Draw3dScreenStages 
     },
     drawMapSprite: (id, x, y) => drawAt(storeSprite(MAIN_STORE, id), x, y),
     moneyInPouch: () => abbreviateAmount(BigInt(state.pouchText ?? 0)),
+    processAlerts: alertDraw(host),
     drawTooltip: tooltipDraw(host),
     sendPacket(opcode) {
       if (game.client?.connected) game.client.out.sendFixed(opcode, () => {});

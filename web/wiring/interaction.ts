@@ -12,6 +12,7 @@ import {
 } from "../../src/ui/rightClick";
 import { buildWorldMenu } from "../../src/ui/worldMenu";
 import type { Host } from "../host";
+import { alertMouse } from "./alerts";
 import { updateCamera } from "./camera";
 import { channelClick, chatMenuBuilders } from "./chatPointer";
 import { type PointerContext, pointerContext } from "./pointerContext";
@@ -87,6 +88,7 @@ function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
     ),
     buildChatAreaMenu: guard("the menu of the chat", chat.buildChatAreaMenu),
     rightClickChatButtons: guard("the menu of the channels", chat.rightClickChatButtons),
+    processAlertMouse: guard("the box of an announcement", alertMouse(host)),
   };
 }
 

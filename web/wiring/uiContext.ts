@@ -5,6 +5,7 @@ import { newWidget } from "../../src/ui/widget";
 import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { status } from "../page";
+import { alertDisplay } from "./alerts";
 import { applyCameraShake, runCameraLookAt } from "./camera";
 import { capePorts } from "./capes";
 import { chatLines } from "./chatLines";
@@ -21,6 +22,7 @@ export function uiRootContext(host: Host): UiRootContext {
   return {
     ...searchRefreshes(host),
     ...capePorts(host),
+    showAlert: alertDisplay(host),
     state: ui,
     panels,
     hooks,

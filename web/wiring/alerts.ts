@@ -1,0 +1,52 @@
+// The box in which this page announces something.
+import type { UiRootContext } from "../../src/app/uiContext";
+import { drawSpriteBlended } from "../../src/rendering/sprite";
+import { AlertBox, type AlertContext, DISMISS_OPCODE } from "../../src/ui/alertBox";
+import { type Host, requireFont } from "../host";
+import { MAIN_STORE } from "../storeSprites";
+
+type AlertHost = Pick<Host, "boot" | "input" | "menu" | "screen" | "storeSprite" | "ui">;
+
+export const alertDisplay =
+  ({ ui }: Pick<Host, "ui">): NonNullable<UiRootContext["showAlert"]> =>
+  (header, sprite, lines) =>
+    ui.alerts.setAlert(new AlertBox(header, sprite, lines));
+
+export function alertDraw(host: AlertHost): () => void {
+  const context = alertContext(host);
+  return () => host.ui.alerts.processAlerts(context);
+}
+
+/** Moves the box on by a tick, and lets the pointer dismiss it. */
+export function alertMouse(host: AlertHost): () => void {
+  const context = alertContext(host);
+  return () => {
+    const { x, y } = host.input.mouse.sampled;
+    host.ui.alerts.processMouse(context, x, y);
+  };
+}
+
+function alertContext(host: AlertHost): AlertContext {
+  const { menu, screen, storeSprite } = host;
+  const { raster, layout } = screen;
+  return {
+    raster,
+    get regularFont() {
+      return requireFont(host, "newRegularFont");
+    },
+    get smallFont() {
+      return requireFont(host, "newSmallFont");
+    },
+    resized: layout.resized,
+    canvasHeight: layout.canvasHeight,
+    drawSprite(id, x, y) {
+      const sprite = storeSprite(MAIN_STORE, id);
+      if (sprite) drawSpriteBlended(raster, sprite, x, y);
+    },
+    offerDismiss() {
+      // Without a component: nothing of what lies under the box may take part in the click.
+      menu.reset();
+      menu.add("Dismiss", DISMISS_OPCODE, 0, 0, 0);
+    },
+  };
+}
