@@ -13,11 +13,12 @@ import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import type { Painting } from "../paint/Painting";
+import { prayerSign } from "./art/marks";
 import { interfaceArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
 import { floors, soils } from "./land/floors";
 import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
-import { media, prayerIcon } from "./media";
+import { media } from "./media";
 import { thingModels, things, WINDMILL_TURNS } from "./models/things";
 import { windmillFrames, windmillJoints, windmillTurns } from "./models/windmill";
 import { patternFiles } from "./patterns";
@@ -114,7 +115,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.sprites]: new Map([
     [
       1,
-      { ...oneFile(encodeSpriteGroup([prayerIcon(0)]), "headicons_prayer"), compression: "bzip2" },
+      { ...oneFile(encodeSpriteGroup([prayerSign(0)]), "headicons_prayer"), compression: "bzip2" },
     ],
   ]),
 });

@@ -104,7 +104,7 @@ export function emboss(on: Painting, shape: Shape, colour: Colour, depth = 2.5):
 
 /** The colour as it looks on the rounded edges of a shape. */
 export const litFrom =
-  (shape: Shape, colour: Colour, depth = 2.5): Paint =>
+  (shape: Shape, colour: Colour, depth = 2.5): Texture =>
   (x, y) => {
     const [px, py] = [x + 0.5, y + 0.5];
     const here = shape.distance(px, py);

@@ -2,5 +2,8 @@
 import type { Painting } from "../../paint/Painting";
 import { chatArt } from "./chat";
 import { frameArt } from "./frame";
+import { minimapArt } from "./minimap";
+import { poisonedFaces } from "./orbs";
 
-export const interfaceArt = (): Map<number, Painting> => new Map([...frameArt(), ...chatArt()]);
+export const interfaceArt = (): Map<number, Painting> =>
+  new Map([...frameArt(), ...chatArt(), ...minimapArt(), ...poisonedFaces()]);
