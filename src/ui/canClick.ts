@@ -1,7 +1,5 @@
 import type { Point, Rectangle } from "../scene/frameLayout";
-
-/** A canvas at least this wide has its side tabs in one row. */
-export const SMALL_TABS_WIDTH = 1000;
+import { SMALL_TABS } from "./tabStripState";
 
 /** Where the pointer is, in a layout whose view fills the canvas. */
 interface ViewPointer {
@@ -29,7 +27,7 @@ export function canClick({
   const { x, y } = mouse;
   const fromRight = layout.canvasWidth - x;
   const fromBottom = layout.canvasHeight - y;
-  const narrow = layout.canvasWidth < SMALL_TABS_WIDTH;
+  const narrow = layout.canvasWidth < SMALL_TABS;
   const strip = narrow ? 74 : 37;
 
   const onStrip = fromRight >= 0 && fromBottom >= 0 && fromBottom <= strip;

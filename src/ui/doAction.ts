@@ -13,6 +13,7 @@ import { doPouchAction, type PouchContext } from "./pouchActions";
 import { doSceneAction, type SceneActionContext } from "./sceneAction";
 import type { ScreenHint } from "./screenHint";
 import { doSocialAction, type SocialActionContext, sendTradingPostItem } from "./socialActions";
+import { PREVIOUS_TELEPORT_OPCODE, TELEPORTS_OPCODE } from "./tabHover";
 
 /** What a click may change before any row runs. */
 export interface RouterState {
@@ -70,9 +71,7 @@ export interface ActionOutcome {
   readonly epilogueRan: boolean;
 }
 
-/** Rows of the teleport orb and of the trading post, whose opcodes don't survive the fold. */
-const TELEPORTS_OPCODE = 10004;
-const PREVIOUS_TELEPORT_OPCODE = 10005;
+/** A row of the trading post, whose opcode doesn't survive the fold. */
 const OFFER_OPCODE = 24700;
 const TELEPORTS_BUTTON = 30064;
 const PREVIOUS_TELEPORT_BUTTON = 30065;

@@ -2,10 +2,11 @@
 // interface or the world in the game's view, then the panels around it. The last row added is on top.
 import type { MouseSample } from "../input/MouseState";
 import type { Point, Rectangle } from "../scene/frameLayout";
-import { canClick, isInside, SMALL_TABS_WIDTH } from "./canClick";
+import { canClick, isInside } from "./canClick";
 import { type InterfaceHitContext, processInterface } from "./interfaceHitTest";
 import type { InterfaceStackState } from "./interfaceStack";
 import { DragSurface, type MenuClickState } from "./menuClick";
+import { SMALL_TABS } from "./tabStripState";
 
 /** The component under the pointer in each area of the screen, 0 for none. */
 export interface RightClickState {
@@ -211,7 +212,7 @@ function hitSidePanel(context: RightClickContext): void {
     if (x > 516 && x < 765 && y > 205 && y < 466) hitInterface(context, id, 547, 205);
   } else if (showTab) {
     const left = canvasWidth - 197;
-    const top = canvasHeight - (canvasWidth >= SMALL_TABS_WIDTH ? 46 : 82) - 260;
+    const top = canvasHeight - (canvasWidth >= SMALL_TABS ? 46 : 82) - 260;
     if (x > left && x < left + 190 && y > top - 1 && y < top + 270) {
       hitInterface(context, id, left, top);
     }

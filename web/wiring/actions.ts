@@ -30,7 +30,6 @@ export interface ActionState {
   readonly latch: InventoryLatch;
   readonly spells: InterfaceActionState;
   readonly xp: XpDisplay;
-  readonly pouch: { coinToggle: boolean };
   /** The editions of the locs that the menu has offered: an id may stand for another loc in each. */
   readonly locDataTypes: Map<number, number>;
 }
@@ -41,7 +40,6 @@ export const newActionState = (): ActionState => ({
   latch: newInventoryLatch(),
   spells: newInterfaceActionState(),
   xp: { showXp: false, showBonus: false, varnGains: [], legacyGains: [] },
-  pouch: { coinToggle: false },
   locDataTypes: new Map(),
 });
 
@@ -80,7 +78,7 @@ export function doActionContext(host: Host): DoActionContext {
     latch: actions.latch,
     state: actions.spells,
     xp: actions.xp,
-    pouch: actions.pouch,
+    pouch: panels,
     cross: clickCross,
     scene: host.worldDraw.picking,
     viewport: screen.layout.viewport,

@@ -15,6 +15,7 @@ import type { Host } from "../host";
 import { alertMouse } from "./alerts";
 import { updateCamera } from "./camera";
 import { channelClick, chatMenuBuilders } from "./chatPointer";
+import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
 import { type PointerContext, pointerContext } from "./pointerContext";
 import { teleportByWheel, walkOnMinimap, walkToClickedTile } from "./walking";
 import { worldMenuContext } from "./worldMenu";
@@ -60,26 +61,33 @@ function interactionState(host: Host): InteractionState {
   };
 }
 
-const interactionStages = (
+function interactionStages(
   host: Host,
   context: PointerContext,
   guard: InputGuard,
-): InteractionStages => ({
-  dragRelease: guard("the end of a drag", () => processDragRelease(context)),
-  clickedTile: guard("a walk", () => walkToClickedTile(host)),
-  // A click whose action has failed is used up as well.
-  menuClick: guard("a click", () => processMenuClick(context), true),
-  minimapClick: guard("a click on the minimap", () => walkOnMinimap(host)),
-  chatModeClick: guard("a click under the chat box", channelClick(host)),
-  updateCamera: guard("the camera", () => updateCamera(host)),
-  rightClick: guard("the menu", context.rebuildMenu),
-  wheelTeleport: guard("the wheel", () => teleportByWheel(host)),
-});
+): InteractionStages {
+  const hovers = mapHovers(host);
+  return {
+    dragRelease: guard("the end of a drag", () => processDragRelease(context)),
+    clickedTile: guard("a walk", () => walkToClickedTile(host)),
+    // A click whose action has failed is used up as well.
+    menuClick: guard("a click", () => processMenuClick(context), true),
+    minimapClick: guard("a click on the minimap", () => walkOnMinimap(host)),
+    tabAreaClick: guard("a click on a side tab", tabClick(host)),
+    chatModeClick: guard("a click under the chat box", channelClick(host)),
+    minimapHovers: guard("the run orb", hovers.minimapHovers),
+    mapAreaMouse: guard("the light on the orbs", hovers.mapAreaMouse),
+    updateCamera: guard("the camera", () => updateCamera(host)),
+    rightClick: guard("the menu", context.rebuildMenu),
+    wheelTeleport: guard("the wheel", () => teleportByWheel(host)),
+  };
+}
 
 /** Who has rows for the menu besides the interfaces. */
 function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
   const world = worldMenuContext(host);
   const chat = chatMenuBuilders(host);
+  const frame = frameMenuBuilders(host);
   return {
     buildWorldMenu: guard("the menu of the world", () => buildWorldMenu(world)),
     buildSplitPrivateChatMenu: guard(
@@ -88,6 +96,8 @@ function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
     ),
     buildChatAreaMenu: guard("the menu of the chat", chat.buildChatAreaMenu),
     rightClickChatButtons: guard("the menu of the channels", chat.rightClickChatButtons),
+    rightClickMapArea: guard("the menu beside the minimap", frame.rightClickMapArea),
+    processTabAreaHovers: guard("the menu of the side tabs", frame.processTabAreaHovers),
     processAlertMouse: guard("the box of an announcement", alertMouse(host)),
   };
 }
