@@ -1,11 +1,25 @@
 // Builds the models of the NPCs and the players that the scene draws, and counts what became of them.
+import { buildEquipmentNpcModel, type EquipmentNpcCache } from "../definitions/equipmentNpc";
 import type { NpcDefinition } from "../definitions/npc";
-import { buildNpcModel, type NpcModelCache, type NpcPose } from "../definitions/npcModel";
+import {
+  buildNpcModel,
+  type NpcModelCache,
+  type NpcModelPorts,
+  type NpcPose,
+} from "../definitions/npcModel";
 import { mergeSpotAnimation, type SpotSource } from "../definitions/spotAnimationModel";
+import { isHumanPet } from "../entities/humanPet";
 import type { Npc } from "../entities/Npc";
 import { frameAt, selectNpcPose } from "../entities/npcPose";
 import type { Player } from "../entities/Player";
 import type { PlayerModelCache } from "../entities/PlayerModelCache";
+import {
+  buildHumanPetModel,
+  buildMiniMePetModel,
+  type HumanPetCache,
+  type MiniMeCache,
+  type PetPorts,
+} from "../entities/pets";
 import { isHidden, type PlayerModelPorts, rotatedPlayerModel } from "../entities/playerModel";
 import { selectPlayerPose } from "../entities/playerPose";
 import type { Model } from "../rendering/model";
@@ -18,7 +32,7 @@ type ModelBuilder<T> = (entity: T) => Model | null;
 // ── NPCs. ──
 
 export function npcModelBuilder(
-  { model: host, pose: poses, spot }: EntitySceneOptions,
+  { model: host, playerModel: worn, pose: poses, spot }: EntitySceneOptions,
   stats: EntitySceneStats,
   cache: NpcModelCache,
 ): ModelBuilder<Npc> {
@@ -30,10 +44,7 @@ export function npcModelBuilder(
     },
   };
 
-  const bodyOf = (definition: NpcDefinition, pose: NpcPose): Model | null => {
-    if (pose.equipment) stats.totals.equipmentUnwired++;
-    return buildNpcModel(definition, ports, cache, pose);
-  };
+  const bodyOf = npcBodyBuilder(ports, worn ?? null, stats, cache);
 
   return (npc) => {
     const { definition } = npc;
@@ -42,13 +53,41 @@ export function npcModelBuilder(
       countNpcMiss(stats, definition === null ? "no-definition" : "no-pose");
       return null;
     }
-    const body = bodyOf(definition, pose);
+    const body = bodyOf(npc, definition, pose);
     if (body === null) return null;
     npc.height = body.modelHeight;
     const model = spot ? withGraphic(body, npc, definition, spot) : body;
     if (model !== body) stats.spotMerges++;
     if (definition.size === 1) model.singleTile = true;
     return model;
+  };
+}
+
+/** NPCs that look like people are built with what players are built with. */
+function npcBodyBuilder(
+  ports: NpcModelPorts,
+  worn: PetPorts | null,
+  { totals }: EntitySceneStats,
+  cache: NpcModelCache,
+): (npc: Npc, definition: NpcDefinition, pose: NpcPose) => Model | null {
+  const dressed = worn && { ...ports, item: worn.item, identityKit: worn.identityKit };
+  const equipmentNpcs: EquipmentNpcCache = new Map();
+  const humanPets: HumanPetCache = new WeakMap();
+  const miniMes: MiniMeCache = new WeakMap();
+  return (npc, definition, pose) => {
+    const { miniMe, petDressed, secondarySeqId: moving, seqStand: stand } = npc;
+    const { equipmentNpc, id } = definition;
+    if (worn && petDressed && isHumanPet(id)) {
+      return buildHumanPetModel(npc, definition, pose, worn, humanPets);
+    }
+    if (worn && miniMe) {
+      return buildMiniMePetModel(miniMe, definition, pose, stand, moving, worn, miniMes);
+    }
+    if (dressed && equipmentNpc && pose.equipment) {
+      return buildEquipmentNpcModel(equipmentNpc, definition, pose, stand, dressed, equipmentNpcs);
+    }
+    if (pose.equipment) totals.equipmentUnwired++;
+    return buildNpcModel(definition, ports, cache, pose);
   };
 }
 

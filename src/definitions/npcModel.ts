@@ -162,13 +162,18 @@ function newEntry(
     return null;
   }
   if (colorChange !== null) for (const part of parts) tint(part, colorChange);
+  const entry = npcBody(parts, definition);
+  cache.put(type, entry);
+  return entry;
+}
+
+/** The body at rest that these parts make. */
+export function npcBody(parts: readonly Model[], definition: NpcDefinition): ModelEntry {
   const model = joined(parts, definition);
   const skeleton = newSkeleton();
   createBones(model, skeleton);
   light(model, definition.ambient + 64, definition.contrast + 850, -30, -50, -30);
-  const entry = { model, skeleton };
-  cache.put(type, entry);
-  return entry;
+  return { model, skeleton };
 }
 
 /** All parts, or why they can't be had. */
@@ -253,7 +258,7 @@ const frameSet = (id: number, ports: NpcModelPorts): SkeletalFrameSet | null =>
   id < 0 ? null : (ports.skeletalFrames?.(id) ?? null);
 
 /** The depth follows the width unless it has a size of its own. */
-function scaleNpc(model: Model, { scaleXZ, scaleY, scaleZ }: NpcDefinition): void {
+export function scaleNpc(model: Model, { scaleXZ, scaleY, scaleZ }: NpcDefinition): void {
   if (scaleXZ === FULL_SIZE && scaleY === FULL_SIZE) return;
   scale(model, scaleXZ, scaleY, scaleZ === FULL_SIZE ? scaleXZ : scaleZ);
 }

@@ -155,3 +155,34 @@ export function buildKitBody(kit: IdentityKitDefinition, ports: WornModelPorts):
 
 /** For a body that is merged and has its bones. */
 export const lightBody = (model: Model): void => light(model, 80, 850, -30, -150, -30);
+
+// ── Whether the files are there. ──
+
+interface Residency {
+  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
+  cached?(file: number, flags: ModelSourceFlags): boolean;
+}
+
+export function itemBodyMissing(item: ItemDefinition, gender: number, ports: Residency): boolean {
+  const files = wornFiles(item, gender);
+  if (files[0] === -1) return false;
+  return isAnyMissing(
+    files.filter((file) => file !== -1),
+    itemFlags(item),
+    ports,
+  );
+}
+
+export const kitBodyMissing = ({ bodyModels }: IdentityKitDefinition, ports: Residency): boolean =>
+  isAnyMissing(bodyModels ?? [], {}, ports);
+
+/** Asks for all, so that all that are missing are on their way at once. */
+function isAnyMissing(
+  files: Iterable<number>,
+  flags: ModelSourceFlags,
+  { cached }: Residency,
+): boolean {
+  let isMissing = false;
+  for (const file of files) if (cached?.(file, flags) === false) isMissing = true;
+  return isMissing;
+}

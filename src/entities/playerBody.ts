@@ -4,7 +4,8 @@ import type { ItemDefinition } from "../definitions/item";
 import {
   buildItemBody,
   buildKitBody,
-  itemFlags,
+  itemBodyMissing,
+  kitBodyMissing,
   lightBody,
   type WornModelPorts,
 } from "../definitions/wornModel";
@@ -77,7 +78,11 @@ const MAX_CAPE_COLOURS = 4;
 /** Which of the seven colours of a component cape takes the place of each of its own. */
 const COMPONENT_CAPE_COLOURS = [0, 1, 2, 3, 4, 5, 5, 5, 6, 6];
 
-function equippedAt({ equipment }: DressedPlayer, hands: HandItems, slot: number): number {
+function equippedAt(
+  { equipment }: { readonly equipment: ArrayLike<number> },
+  hands: HandItems,
+  slot: number,
+): number {
   if (slot === RIGHT_HAND_SLOT && hands.rightHandItem >= 0) return hands.rightHandItem;
   if (slot === LEFT_HAND_SLOT && hands.leftHandItem >= 0) return hands.leftHandItem;
   return equipment[slot];
@@ -116,10 +121,10 @@ export function composeBody(
   return { model, skeleton, look, animatedHue: { faces: animatedFaces, base: hue } };
 }
 
-const itemOf = (value: number, ports: PlayerBodyPorts): ItemDefinition | null =>
+export const itemOf = (value: number, ports: PlayerBodyPorts): ItemDefinition | null =>
   value < EQUIPMENT_ITEM_BASE ? null : ports.item(value - EQUIPMENT_ITEM_BASE);
 
-const kitOf = (value: number, ports: PlayerBodyPorts): IdentityKitDefinition | null =>
+export const kitOf = (value: number, ports: PlayerBodyPorts): IdentityKitDefinition | null =>
   value < EQUIPMENT_MODEL_BASE || value >= EQUIPMENT_ITEM_BASE
     ? null
     : ports.identityKit(value - EQUIPMENT_MODEL_BASE);
@@ -200,7 +205,7 @@ export function isSameLook(a: Int32Array, b: Int32Array): boolean {
 
 /** Asks for all files of the body, so that all that are missing are on their way at once. */
 export function isBodyMissing(
-  player: DressedPlayer,
+  player: { readonly equipment: ArrayLike<number>; readonly gender: number },
   hands: HandItems,
   ports: PlayerBodyPorts,
 ): boolean {
@@ -214,35 +219,5 @@ export function isBodyMissing(
     if (item && itemBodyMissing(item, player.gender, ports)) isMissing = true;
     if (kit && kitBodyMissing(kit, ports)) isMissing = true;
   }
-  return isMissing;
-}
-
-const FEMALE = 1;
-
-type Residency = Pick<PlayerBodyPorts, "cached">;
-
-export function itemBodyMissing(item: ItemDefinition, gender: number, ports: Residency): boolean {
-  const files =
-    gender === FEMALE
-      ? [item.femaleModel1, item.femaleModel2, item.femaleEmblem]
-      : [item.maleModel1, item.maleModel2, item.maleEmblem];
-  if (files[0] === -1) return false;
-  return isAnyMissing(
-    files.filter((file) => file !== -1),
-    itemFlags(item),
-    ports,
-  );
-}
-
-export const kitBodyMissing = ({ bodyModels }: IdentityKitDefinition, ports: Residency): boolean =>
-  isAnyMissing(bodyModels ?? [], {}, ports);
-
-function isAnyMissing(
-  files: Iterable<number>,
-  flags: ModelSourceFlags,
-  { cached }: Residency,
-): boolean {
-  let isMissing = false;
-  for (const file of files) if (cached?.(file, flags) === false) isMissing = true;
   return isMissing;
 }

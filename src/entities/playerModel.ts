@@ -7,7 +7,12 @@ import {
   type NpcPose,
 } from "../definitions/npcModel";
 import { mergeSpotAnimation, type SpotSource } from "../definitions/spotAnimationModel";
-import { buildItemBody, lightBody, type WornFault } from "../definitions/wornModel";
+import {
+  buildItemBody,
+  itemBodyMissing,
+  lightBody,
+  type WornFault,
+} from "../definitions/wornModel";
 import {
   type FrameLookup,
   type FramePose,
@@ -26,7 +31,6 @@ import {
   composeBody,
   type HandItems,
   isBodyMissing,
-  itemBodyMissing,
   lookOf,
   type PlayerBodyPorts,
 } from "./playerBody";

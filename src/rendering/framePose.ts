@@ -36,17 +36,33 @@ export function poseByFrames(
   varn: boolean,
   onFailure: (step: PoseFailure, error: unknown) => void,
 ): void {
-  const { primaryFrame, secondaryFrame, nextFrame } = pose;
+  const { primaryFrame, secondaryFrame } = pose;
   const primary = primaryFrame === -1 ? null : frame(primaryFrame, varn);
   if (primary === null) return;
-  if (secondaryFrame !== -1) {
-    const secondary = frame(secondaryFrame, varn);
-    const onError = (error: unknown) => onFailure("mix-threw", error);
-    mixFrames(model, skeleton, interleave, secondary, primary, onError);
-  } else if (nextFrame !== -1) {
+  if (secondaryFrame === -1) {
+    poseByPrimary(model, skeleton, pose, frame, varn, onFailure);
+    return;
+  }
+  const secondary = frame(secondaryFrame, varn);
+  const onError = (error: unknown) => onFailure("mix-threw", error);
+  mixFrames(model, skeleton, interleave, secondary, primary, onError);
+}
+
+/** Leaves out how the entity moves meanwhile. */
+export function poseByPrimary(
+  model: Model,
+  skeleton: Skeleton,
+  { primaryFrame, nextFrame, cycle1, cycle2 }: Readonly<FramePose>,
+  frame: FrameLookup,
+  varn: boolean,
+  onFailure: (step: PoseFailure, error: unknown) => void,
+): void {
+  const primary = primaryFrame === -1 ? null : frame(primaryFrame, varn);
+  if (primary === null) return;
+  if (nextFrame !== -1) {
     const next = frame(nextFrame, varn);
     const onError = (error: unknown) => onFailure("blend-threw", error);
-    blendFrames(model, skeleton, primary, next, pose.cycle1, pose.cycle2, onError);
+    blendFrames(model, skeleton, primary, next, cycle1, cycle2, onError);
   } else {
     applyFrame(model, skeleton, primary);
   }
