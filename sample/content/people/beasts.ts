@@ -147,7 +147,7 @@ export const frog = grouped(
   PART.body,
   join(
     along(
-      (_, column) => (column === 3 ? BELLY : SLIME),
+      (_, column) => (column % 6 === 0 ? BELLY : SLIME),
       7,
       [0, 17, 20],
       [0, 9, 6, -8],

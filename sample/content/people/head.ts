@@ -18,8 +18,10 @@ const SHAPE: readonly (readonly [up: number, side: number, front: number, back: 
   [178, 15.5, 14, 16.5],
   [186, 15, 13, 16],
   [192, 11, 9, 11.5],
-  [196, 4, 3, 4],
+  [196, 5, 4, 5],
+  [197, 0, 0, 0],
 ];
+const CROWN = 197;
 
 interface Detail {
   readonly heights: readonly number[];
@@ -31,7 +33,7 @@ interface Detail {
 }
 
 const ON_BODY: Detail = {
-  heights: [148, 155, 158, 165, 172.5, 177, 184, 191, 196],
+  heights: [148, 155, 158, 165, 172.5, 177, 184, 191, 196, 197],
   angles: [0, 18, 38, 75, 110, 145, 180],
   scale: 1,
   base: 0,
@@ -42,7 +44,7 @@ export const IN_CHAT: Detail = {
   ],
   angles: [0, 9, 16, 23, 33, 40, 60, 75, 95, 110, 145, 180],
   scale: 12,
-  base: 172,
+  base: 167,
 };
 
 const EYE_WHITE = 115;
@@ -83,7 +85,8 @@ function head(detail: Detail, style: HairStyle): Mesh {
   const skin = surface({
     rows: heights.map((up) =>
       angles.map((angle) => {
-        const lift = grows(up + 0.1, Math.abs(angle) + 0.1) ? THICKNESS[style] : 0;
+        const isHair = up < CROWN && grows(up + 0.1, Math.abs(angle) + 0.1);
+        const lift = isHair ? THICKNESS[style] : 0;
         return point(detail, up, angle, lift);
       }),
     ),
@@ -181,7 +184,8 @@ function extras({ scale, base }: Detail, style: HairStyle): Mesh[] {
       [148, 0, 13, 15, 5],
       [166, 0, 11, 15, 6],
     ] as const;
-    return [part(DYE.hair, 8, ...tresses)];
+    // The chat box has no room for what hangs down to the shoulders.
+    return scale > 1 ? [] : [part(DYE.hair, 8, ...tresses)];
   }
   return style === "bob" ? [] : ears;
 }
