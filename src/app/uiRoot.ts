@@ -11,6 +11,7 @@ import { newReportForm, type ReportForm } from "../ui/reportForm";
 import { newScreenHint, type ScreenHint } from "../ui/screenHint";
 import { ScreenShadow } from "../ui/screenShadow";
 import { newServerMessageState, type ServerMessageState } from "../ui/serverMessage";
+import { newSkillGoals, type SkillGoals } from "../ui/skillGoals";
 import { newSocialState, type SocialState } from "../ui/socialLists";
 import {
   newChatModeState,
@@ -42,6 +43,7 @@ export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerStat
   readonly reportForm: ReportForm;
   readonly text: TextPacketState;
   readonly social: SocialState;
+  readonly goals: SkillGoals;
   readonly effectTimers: EffectTimerState;
   readonly delving: DelvingState;
   readonly townhall: TownhallBoard;
@@ -86,6 +88,7 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   playerOptions: newPlayerOptions(),
   chatModes: newChatModeState(),
   social: newSocialState(),
+  goals: newSkillGoals(),
   effectTimers: newEffectTimerState(),
   delving: newDelvingState(),
   townhall: newTownhallBoard(),

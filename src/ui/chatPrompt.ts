@@ -9,6 +9,9 @@ export const PromptAction = {
   PRIVATE_MESSAGE: 3,
   ADD_IGNORE: 4,
   DELETE_IGNORE: 5,
+  JOIN_CLAN: 6,
+  LEVEL_GOAL: 12,
+  EXPERIENCE_GOAL: 13,
 } as const;
 
 export interface ChatPrompt {
@@ -28,7 +31,7 @@ export const newChatPrompt = (): ChatPrompt => ({
   messageRecipient: 0n,
 });
 
-interface PromptHolders {
+export interface PromptHolders {
   readonly stack: Pick<InterfaceStackState, "inputTaken" | "inputDialogState">;
   readonly prompt: ChatPrompt;
 }

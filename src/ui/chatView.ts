@@ -1,4 +1,6 @@
-// Which of its lines the chat box shows, and the buttons under it that say so.
+// Which of its lines the chat box shows, the buttons under it that say so, and what helps the player to type.
+import { type EmojiPanelState, newEmojiPanelState } from "./emojiPanel";
+import { newQuickChatSelectionState, type QuickChatSelectionState } from "./quickChat";
 
 export interface ChatViewState {
   /** The button under the pointer and the selected one, counted from the left; -1 for none. */
@@ -11,6 +13,8 @@ export interface ChatViewState {
   dialoguePrompt: string | null;
   /** The line that the player types. */
   inputString: string;
+  readonly emojiPanel: EmojiPanelState;
+  readonly quickChat: QuickChatSelectionState;
 }
 
 export const newChatViewState = (): ChatViewState => ({
@@ -20,4 +24,6 @@ export const newChatViewState = (): ChatViewState => ({
   chatTypeView: 0,
   dialoguePrompt: null,
   inputString: "",
+  emojiPanel: newEmojiPanelState(),
+  quickChat: newQuickChatSelectionState(),
 });

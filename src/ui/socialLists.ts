@@ -38,7 +38,7 @@ export const newSocialState = (): SocialState => ({
 });
 
 /** What the operations need beside the lists themselves. */
-interface SocialStages {
+export interface SocialStages {
   readonly world: { readonly localPlayer: { readonly name: string | null } };
   pushMessage(text: string, type: number, sender: string): void;
   setWidgetText(text: string, componentId: number): void;

@@ -17,6 +17,7 @@ import { updateCamera } from "./camera";
 import { channelClick, chatMenuBuilders } from "./chatPointer";
 import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
 import { type PointerContext, pointerContext } from "./pointerContext";
+import { typing } from "./typing";
 import { teleportByWheel, walkOnMinimap, walkToClickedTile } from "./walking";
 import { worldMenuContext } from "./worldMenu";
 
@@ -78,6 +79,7 @@ function interactionStages(
     minimapHovers: guard("the run orb", hovers.minimapHovers),
     mapAreaMouse: guard("the light on the orbs", hovers.mapAreaMouse),
     updateCamera: guard("the camera", () => updateCamera(host)),
+    manageTextInput: guard("what was typed", typing(host)),
     rightClick: guard("the menu", context.rebuildMenu),
     wheelTeleport: guard("the wheel", () => teleportByWheel(host)),
   };

@@ -1,0 +1,33 @@
+// What the player says to everybody near, to the clan, or to one other player.
+import type { OutboundWriter } from "./OutboundWriter";
+
+const PUBLIC_CHAT_OPCODE = 4;
+const CLAN_CHAT_OPCODE = 5;
+const CLAN_JOIN_OPCODE = 60;
+const PRIVATE_MESSAGE_OPCODE = 126;
+
+export function sendPublicChat(
+  out: OutboundWriter,
+  effect: number,
+  colour: number,
+  message: string,
+): void {
+  out.sendVarByte(PUBLIC_CHAT_OPCODE, (body) =>
+    body.writeByte(effect).writeByte(colour).writeStringLF(message),
+  );
+}
+
+export function sendClanChat(out: OutboundWriter, message: string): void {
+  out.sendVarByte(CLAN_CHAT_OPCODE, (body) => body.writeStringLF(message));
+}
+
+export function sendClanJoin(out: OutboundWriter, name: string): void {
+  out.sendVarByte(CLAN_JOIN_OPCODE, (body) => body.writeStringLF(name));
+}
+
+/** `recipient` is a base-37 name. */
+export function sendPrivateMessage(out: OutboundWriter, recipient: bigint, message: string): void {
+  out.sendVarByte(PRIVATE_MESSAGE_OPCODE, (body) =>
+    body.writeLong(recipient).writeStringLF(message),
+  );
+}

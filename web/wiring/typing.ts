@@ -1,0 +1,68 @@
+// Where the characters go that the player types in the game.
+import { Stopwatch } from "../../src/core/Stopwatch";
+import { amountDialogKey, type InputDialogContext } from "../../src/ui/amountDialog";
+import { sendIfButtonOp } from "../../src/ui/buttonActions";
+import { type ChatInputContext, chatInputKey } from "../../src/ui/chatInput";
+import { inputDialog2, inputDialog3, inputDialog5 } from "../../src/ui/inputDialogs";
+import { setWidgetText } from "../../src/ui/interfaceText";
+import { type ShowInputContext, showInputKey } from "../../src/ui/showInput";
+import { manageTextInput, type TextInputContext } from "../../src/ui/textInput";
+import { type Host, requireClient } from "../host";
+import { chatLines } from "./chatLines";
+import { widgetLookup } from "./widgetLookup";
+
+type TypingContext = TextInputContext &
+  ChatInputContext &
+  ShowInputContext &
+  InputDialogContext &
+  Pick<Host, "chatPane">;
+
+/** Takes what was typed since the last tick; made once for each login. */
+export function typing(host: Host): () => void {
+  const context = typingContext(host);
+  return () => manageTextInput(context);
+}
+
+/** One for all who take characters. */
+function typingContext(host: Host): TypingContext {
+  const { chatPane, chatView, input, panels, ui, world } = host;
+  const widget = widgetLookup(host);
+  const texts = {
+    state: ui,
+    widget,
+    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId] ?? -1,
+  };
+  const context: TypingContext = {
+    ui,
+    world,
+    chatPane,
+    chatView,
+    widget,
+    stack: ui.stack,
+    prompt: ui.prompt,
+    chat: ui.chat,
+    modes: ui.chatModes,
+    session: ui.session,
+    speaker: world.localPlayer,
+    keyDelay: new Stopwatch(),
+    // This page has neither.
+    consoleOpen: false,
+    reportAbuseInterfaceId: -1,
+    get out() {
+      return requireClient(host).out;
+    },
+    readChar: () => input.keys.readChar(),
+    sendButton: (id) => sendIfButtonOp(context, id),
+    pushMessage: chatLines(host),
+    setWidgetText: (text, componentId) => setWidgetText(texts, text, componentId),
+    stages: {
+      chat: (key) => chatInputKey(context, key),
+      showInput: (key) => showInputKey(context, key),
+      inputDialog1: (key) => amountDialogKey(context, key),
+      inputDialog2: (key) => inputDialog2(context, key),
+      inputDialog3: (key) => inputDialog3(context, key),
+      inputDialog5: (key) => inputDialog5(context, key),
+    },
+  };
+  return context;
+}
