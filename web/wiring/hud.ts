@@ -13,6 +13,7 @@ import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { alertDraw } from "./alerts";
 import { splitChatDraw } from "./chat";
+import { dungeonOverlay } from "./delving";
 import { type HudHost, hudState, tooltipState } from "./hudState";
 import { widgetLookup } from "./widgetLookup";
 
@@ -50,6 +51,7 @@ function hudStages(host: HudHost, state: Draw3dScreenState): Draw3dScreenStages 
     },
     interfaceAnimation: widgets.advanceAnimation,
     drawSplitPrivateChat: splitChatDraw(host),
+    dungeonOverlay: dungeonOverlay(host),
     effectTimers: () => drawEffectTimers(ui.effectTimers, timers),
     drawCross: (frame, x, y) => {
       const sprite = boot.assets.sprites.get(spriteKey("cross", frame));

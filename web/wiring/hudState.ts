@@ -17,6 +17,7 @@ export type HudHost = Pick<
   | "login"
   | "menu"
   | "panels"
+  | "reportFrameError"
   | "screen"
   | "selection"
   | "settings"

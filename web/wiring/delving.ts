@@ -1,0 +1,53 @@
+// What this page shows a party of its dungeon: an overlay over the 3D view, and a map in an interface.
+import { ev5Sprites } from "../../src/app/ev5SpriteRoot";
+import type { Raster2D } from "../../src/rendering/Raster2D";
+import { drawDelvingMap } from "../../src/ui/delvingMap";
+import { type DelvingDrawContext, drawDelvingOverlay } from "../../src/ui/delvingOverlay";
+import { type Host, requireFont } from "../host";
+import { stageGuard } from "../stageGuard";
+
+type DelvingHost = Pick<
+  Host,
+  "boot" | "definitions" | "icons" | "input" | "menu" | "reportFrameError" | "screen" | "ui"
+>;
+
+export function dungeonOverlay(host: DelvingHost): () => void {
+  const { reportFrameError, screen, ui } = host;
+  const context = drawContext(host, screen.raster);
+  const guard = stageGuard({ raster: screen.raster, reportFrameError });
+  return guard("the dungeon's overlay", () => drawDelvingOverlay(ui.delving, context));
+}
+
+/** Draws the map with its top-left corner at a point. */
+export function dungeonMap(host: DelvingHost, raster: Raster2D): (x: number, y: number) => void {
+  const context = drawContext(host, raster);
+  return (x, y) => drawDelvingMap(host.ui.delving, context, x, y);
+}
+
+function drawContext(host: DelvingHost, raster: Raster2D): DelvingDrawContext {
+  const { boot, definitions, icons, input, menu, screen } = host;
+  const sprites = ev5Sprites(() => boot.archives?.sprites_hm2 ?? null, icons.icon);
+  const mouse = input.mouse.sampled;
+  return {
+    raster,
+    viewportWidth: screen.layout.viewport.width,
+    sprite: sprites.legacySprite,
+    keyIcon: (id) => icons.icon(id, 1, 0),
+    itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
+    get smallFont() {
+      return requireFont(host, "newSmallFont");
+    },
+    get regularFont() {
+      return requireFont(host, "newRegularFont");
+    },
+    get menuOpen() {
+      return menu.open;
+    },
+    get mouseX() {
+      return mouse.x;
+    },
+    get mouseY() {
+      return mouse.y;
+    },
+  };
+}
