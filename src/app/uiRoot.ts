@@ -2,6 +2,7 @@
 // drawers and menus read.
 import { AlertManager } from "../ui/alertBox";
 import { type CapePicker, newCapePicker } from "../ui/capeClicks";
+import { type CharacterDesignState, newCharacterDesignState } from "../ui/characterDesign";
 import { type ChatScrollback, newChatScrollback } from "../ui/chatScrollback";
 import { type DelvingState, newDelvingState } from "../ui/delving";
 import { type EffectTimerState, newEffectTimerState } from "../ui/effectTimers";
@@ -51,6 +52,7 @@ export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerStat
   readonly message: ServerMessageState;
   readonly inputFields: InputFieldRootState;
   readonly capePicker: CapePicker;
+  readonly design: CharacterDesignState;
   readonly alerts: AlertManager;
 }
 
@@ -96,5 +98,6 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   message: newServerMessageState(),
   inputFields: newInputFieldRootState(),
   capePicker: newCapePicker(),
+  design: newCharacterDesignState(),
   alerts: new AlertManager(),
 });

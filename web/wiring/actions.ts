@@ -1,6 +1,7 @@
 // What the rows of the menu do in this page.
 
 import { type AntiBotState, newAntiBotState } from "../../src/ui/antiBot";
+import { designButton, sendDesign } from "../../src/ui/characterDesign";
 import { clickSettingToggle } from "../../src/ui/clientSettings";
 import {
   type DoActionContext,
@@ -98,6 +99,12 @@ export function doActionContext(host: Host): DoActionContext {
   };
 }
 
+/** Null for a component that has nothing to do with the character's design. */
+const clickDesign = ({ definitions, game, ui }: Host, contentType: number): boolean | null =>
+  designButton(ui.design, contentType, definitions.identityKit, (text) => {
+    if (game.client?.connected) sendDesign(game.client.out, text);
+  });
+
 const operations = (host: Host) => {
   const { camera, definitions, panels, saveSettings, settings, ui } = host;
   const hooks = interfaceHooks(host);
@@ -125,7 +132,8 @@ const operations = (host: Host) => {
       ui.bankItemDragSprite = null;
     },
     runOnOpHook: (component) => component.onOpHook?.({ component, mouseX: 0, mouseY: 0 }),
-    promptForInput: ({ contentType }) => promptFriendsButton(ui, contentType),
+    promptForInput: ({ contentType }) =>
+      clickDesign(host, contentType) ?? promptFriendsButton(ui, contentType),
 
     clickSettingToggle: (componentId) =>
       clickSettingToggle(componentId, settings.flags, { save: saveSettings }),

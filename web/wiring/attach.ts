@@ -4,6 +4,7 @@ import { entityTickContext } from "../../src/app/entityTick";
 import { uiContext } from "../../src/app/uiContext";
 import { VestrelClient } from "../../src/core/VestrelClient";
 import type { LoginSession } from "../../src/protocol/LoginClient";
+import { resetDesign } from "../../src/ui/characterDesign";
 import { clearHintTarget } from "../../src/world/hintTarget";
 import { timePass } from "../frameTiming";
 import type { Host } from "../host";
@@ -21,6 +22,7 @@ export function attachSession(host: Host, session: LoginSession): void {
   status(`logged in (code ${code}, rights ${rights}) — attaching the client`);
   host.ui.session.rights = rights ?? 0;
   clearHintTarget(host.ui.hintTarget);
+  resetDesign(host.ui.design, host.definitions.identityKit);
 
   const client = newClient(host);
   // The attach discards what the client has received before, so the pipe comes after it.
