@@ -25,6 +25,7 @@ import { drawInterface } from "../../src/ui/widgetDraw";
 import type { WidgetDrawContext } from "../../src/ui/widgetDrawContext";
 import { requireFont } from "../host";
 import { widgetStats } from "../storeSprites";
+import { contentFiller } from "./contents";
 import { scriptContext, spellContext, type WidgetsHost, widgetInputs } from "./widgetInputs";
 import { type WidgetModelRoot, wireWidgetModels } from "./widgetModels";
 
@@ -53,10 +54,12 @@ export function wireWidgets(host: WidgetsHost): Widgets {
   const scripts = scriptContext(host);
   const inputs = widgetInputs(host, scripts);
   const models = wireWidgetModels(host);
+  const fillContent = contentFiller(host, models.cache);
   const scriptSprites = ev5Sprites(() => boot.archives?.sprites_hm2 ?? null, icons.icon);
 
   const configFor = (raster: Raster2D): WidgetDrawConfig => ({
     ...inputs,
+    processContentType: fillContent,
     raster,
     models: models.over(raster),
     aspect: {

@@ -1,0 +1,28 @@
+// Fills the components of this page's interfaces whose content is the client's own.
+import { genderButtonSprite } from "../../src/ui/characterDesign";
+import { type ContentTypeContext, processContentType } from "../../src/ui/contentTypes";
+import type { MediaModelCache } from "../../src/ui/mediaModel";
+import type { Widget } from "../../src/ui/widget";
+import type { Host } from "../host";
+import { modelPreviews } from "./previews";
+
+/** How an item without a definition is turned, and from how far it is seen. */
+const UNKNOWN_ITEM = { rotationX: 0, rotationY: 0, zoom: 2000 };
+
+export function contentFiller(
+  host: Pick<Host, "boot" | "definitions" | "entities" | "models" | "ui" | "world">,
+  shownModels: MediaModelCache,
+): (widget: Widget, x: number, y: number) => void {
+  const { definitions, ui } = host;
+  const context: ContentTypeContext = {
+    social: ui.social,
+    get inputTextType() {
+      return ui.session.inputTextType;
+    },
+    skills: { ...ui.skills, goalData: [], goalType: "" },
+    itemModelView: (id) => definitions.itemDefinition(id) ?? UNKNOWN_ITEM,
+    modelPreview: modelPreviews(host, shownModels),
+    designGenderSprite: (widget, contentType) => genderButtonSprite(ui.design, contentType, widget),
+  };
+  return (widget, x, y) => processContentType(widget, x, y, context);
+}
