@@ -3,7 +3,10 @@
 import type { Ar5 } from "../src/cache/Ar5";
 import { decodePngSprite, type Sprite } from "../src/rendering/sprite";
 
-type ArchiveSprite = (id: number) => Sprite | null;
+export type ArchiveSprite = (id: number) => Sprite | null;
+
+/** For the diagnostics: the pictures found, and how often one was asked for that wasn't there. */
+export const archiveSpriteStats = { archiveFound: 0, archiveMissing: 0 };
 
 export function archiveSpriteLookup(archive: () => Pick<Ar5, "getFile"> | null): ArchiveSprite {
   const found = new Map<number, Sprite>();
@@ -11,7 +14,12 @@ export function archiveSpriteLookup(archive: () => Pick<Ar5, "getFile"> | null):
     const known = found.get(id);
     if (known) return known;
     const sprite = decodeOrNull(archive()?.getFile(id, 0) ?? null);
-    if (sprite) found.set(id, sprite);
+    if (sprite) {
+      found.set(id, sprite);
+      archiveSpriteStats.archiveFound++;
+    } else {
+      archiveSpriteStats.archiveMissing++;
+    }
     return sprite;
   };
 }

@@ -7,6 +7,7 @@ import type { Sprite } from "../src/rendering/sprite";
 import { BuiltSpriteRefs } from "../src/ui/builtInterfaces";
 import type { DarkThemeArt } from "../src/ui/darkTheme";
 import type { SettingsValues } from "../src/ui/settingsFile";
+import { type ArchiveSprite, archiveSpriteLookup } from "./archiveSprites";
 import type { CacheKeeper } from "./cacheKeeping";
 import { chatIcons } from "./chatIcons";
 import { reportLoadFailure } from "./loadFailure";
@@ -34,6 +35,7 @@ export interface BootSources {
 
 export interface StartedBoot {
   readonly boot: VestrelBoot;
+  readonly archiveSprite: ArchiveSprite;
   readonly storeSprite: StoreSprite;
   readonly textIcons: Required<FontIcons>;
 }
@@ -44,6 +46,7 @@ export async function startBoot(sources: BootSources): Promise<StartedBoot> {
   // The load's ports read the boot, which exists only once it has been started.
   let started: VestrelBoot | null = null;
   const storeSprite = storeSpriteLookup(() => started?.sprites ?? null);
+  const archiveSprite = archiveSpriteLookup(() => started?.archives?.sprites ?? null);
   const textIcons = chatIcons(storeSprite, sources.itemIcon);
   const textures = () => started?.archives?.textures;
 
@@ -81,7 +84,7 @@ export async function startBoot(sources: BootSources): Promise<StartedBoot> {
     }),
   });
   started = boot;
-  return { boot, storeSprite, textIcons };
+  return { boot, archiveSprite, storeSprite, textIcons };
 }
 
 /** The cache session repeats a fatal reason on every tick; the player needs it once. */

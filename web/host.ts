@@ -18,6 +18,7 @@ import type { PanelState } from "../src/ui/panels";
 import type { Selection } from "../src/ui/selection";
 import type { SettingsValues } from "../src/ui/settingsFile";
 import type { World } from "../src/world/World";
+import type { ArchiveSprite } from "./archiveSprites";
 import type { CacheKeeper } from "./cacheKeeping";
 import type { ReportFrameError } from "./frameErrors";
 import type { PageInput } from "./input";
@@ -70,6 +71,7 @@ export interface Host {
   readonly camera: CameraState;
   readonly minimap: Minimap;
   readonly worldDraw: WorldDraw;
+  readonly archiveSprite: ArchiveSprite;
   readonly storeSprite: StoreSprite;
   readonly textIcons: Required<FontIcons>;
   readonly loginArt: LoadingAssets;

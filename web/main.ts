@@ -62,7 +62,7 @@ async function main(): Promise<void> {
   const { transport, description } = openTransport(page, shell);
   status(`connecting to ${description}…`);
   const darkTheme = await fetchDarkThemeArt(page.config.darkTheme);
-  const { boot, storeSprite, textIcons } = await startBoot({
+  const { boot, archiveSprite, storeSprite, textIcons } = await startBoot({
     page,
     transport,
     cache,
@@ -105,6 +105,7 @@ async function main(): Promise<void> {
     cache,
     transport,
     boot,
+    archiveSprite,
     storeSprite,
     textIcons,
     definitions,
@@ -115,6 +116,7 @@ async function main(): Promise<void> {
     effects: wireEffects({ definitions, maps, models, reportFrameError, world }),
     icons,
     widgets: wireWidgets({
+      archiveSprite,
       boot,
       definitions,
       entities,

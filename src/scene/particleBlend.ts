@@ -1,17 +1,12 @@
 // Moves the particles on by a frame and blends them into the finished picture of the scene: each is a
 // disc of one colour, which shows through whatever stands before it.
-import { mulAddShift16, mulSubShift16 } from "../core/trig";
 import { toVmInt } from "../core/vmMath";
-import { TILE_UNITS } from "../world/sceneSize";
 import { type Particle, tick } from "./particles";
+import { newScreenPoint, projectScenePoint, type SceneProjection } from "./scenePoint";
 
 const BASE_RADIUS = 5;
 /** How much nearer than its particle a disc is taken to be. */
 const DEPTH_SLACK = 15;
-/** Where in the scene a particle must be to be seen, and how far from the camera at least. */
-const MIN_PROJECTED = TILE_UNITS;
-const MAX_PROJECTED = 102 * TILE_UNITS;
-const NEAR_PLANE = 50;
 
 const RED_BLUE = 0xff00ff;
 const GREEN = 0xff00;
@@ -33,21 +28,7 @@ interface ParticleTarget {
   readonly depthBuffer: Float32Array;
 }
 
-/** The camera that the scene was drawn with. */
-export interface ParticleProjection {
-  /** Across the ground, and its height. */
-  readonly cameraX: number;
-  readonly cameraY: number;
-  readonly cameraAltitude: number;
-  /** In 2048ths of a turn, for the two tables. */
-  readonly cameraPitch: number;
-  readonly cameraYaw: number;
-  readonly sine: Int32Array;
-  readonly cosine: Int32Array;
-  /** The focal length in pixels, and the pixel on the view axis. */
-  readonly fieldOfView: number;
-  readonly originViewX: number;
-  readonly originViewY: number;
+interface ParticleProjection extends SceneProjection {
   readonly unitDrawDistance: number;
 }
 
@@ -84,26 +65,11 @@ export function removeDead<T extends Particle | null>(
 }
 
 /** The pixel of the particle at hand, and its depth. */
-const point = { x: 0, y: 0, z: 0 };
+const point = newScreenPoint();
 
-/** Finds `point` as models find their vertices; answers false for a particle that is out of view. */
-function writeParticlePos({ position }: Particle, projection: ParticleProjection): boolean {
-  if (position.x < MIN_PROJECTED || position.x > MAX_PROJECTED) return false;
-  if (position.z < MIN_PROJECTED || position.z > MAX_PROJECTED) return false;
-  const { cameraPitch, cameraYaw, sine, cosine, fieldOfView } = projection;
-  const x = position.x - projection.cameraX;
-  const y = position.y - projection.cameraAltitude;
-  const z = position.z - projection.cameraY;
-  const across = mulAddShift16(z, sine[cameraYaw], x, cosine[cameraYaw]);
-  const ahead = mulSubShift16(z, cosine[cameraYaw], x, sine[cameraYaw]);
-  const down = mulSubShift16(y, cosine[cameraPitch], ahead, sine[cameraPitch]);
-  const depth = mulAddShift16(y, sine[cameraPitch], ahead, cosine[cameraPitch]);
-  if (depth < NEAR_PLANE || depth > projection.unitDrawDistance) return false;
-  point.x = projection.originViewX + toVmInt((across * fieldOfView) / depth);
-  point.y = projection.originViewY + toVmInt((down * fieldOfView) / depth);
-  point.z = depth;
-  return true;
-}
+const writeParticlePos = ({ position }: Particle, projection: ParticleProjection): boolean =>
+  projectScenePoint(position.x, position.y, position.z, projection, point) &&
+  point.depth <= projection.unitDrawDistance;
 
 /** Draws a disc around `point`. */
 function blendDisc(
@@ -116,7 +82,7 @@ function blendDisc(
   const rest = FULL_OPACITY - opacity;
   const redBlue = Math.imul(color & RED_BLUE, opacity);
   const green = Math.imul(color & GREEN, opacity);
-  const near = point.z - radius - DEPTH_SLACK;
+  const near = point.depth - radius - DEPTH_SLACK;
   const bottom = Math.min(point.y + radius, height - 1);
   for (let y = Math.max(point.y - radius, 0); y <= bottom; y++) {
     const up = y - point.y;

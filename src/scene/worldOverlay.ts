@@ -1,5 +1,6 @@
 // What lies over and around the 3D view, in the order in which it is drawn. Each step is a stage of the
 // host; one that is missing draws nothing.
+import type { ScreenHint } from "../ui/screenHint";
 import { FIXED_VIEWPORT_OFFSET, viewportInterfaceFor } from "./frameLayout";
 
 const MEDIA_MODE_TEXT = "Press 'ESC' to Exit Media Mode";
@@ -18,14 +19,7 @@ export interface WorldOverlayState {
   readonly drawPane: boolean;
   /** The view is shown alone, for pictures and films. */
   readonly mediaMode: boolean;
-  /** The screen hint's arrow, -1 for none, and what it says. */
-  readonly type2: number;
-  readonly title: string;
-  readonly information: string;
-  readonly drawX: number;
-  readonly drawY: number;
-  readonly speed: number;
-  readonly pause: number;
+  readonly screenHint: Readonly<ScreenHint>;
   /** -1 for none. */
   readonly openInterfaceID: number;
   readonly consoleOpen: boolean;
@@ -47,15 +41,7 @@ export interface WorldOverlayStages {
   drawBlackPane?(): void;
   viewportInterface?(groupId: number): void;
   drawScreenFrame?(piece: FramePiece, x: number, y: number): void;
-  drawArrow?(
-    title: string,
-    information: string,
-    x: number,
-    y: number,
-    speed: number,
-    pause: number,
-    type: number,
-  ): void;
+  drawArrow?(hint: Readonly<ScreenHint>): void;
   /** The chat, the side panel and the minimap. */
   drawUnfixedGame?(): void;
   draw3dScreen?(): void;
@@ -97,10 +83,7 @@ function drawAroundView(state: WorldOverlayState, stages: WorldOverlayStages): v
       stages.drawScreenFrame?.(piece, x, y);
     }
   }
-  if (state.type2 > NONE) {
-    const { title, information, drawX, drawY, speed, pause, type2 } = state;
-    stages.drawArrow?.(title, information, drawX, drawY, speed, pause, type2);
-  }
+  if (state.screenHint.type2 > NONE) stages.drawArrow?.(state.screenHint);
   if (state.mediaMode) {
     stages.drawMediaBanner?.(
       MEDIA_MODE_TEXT,

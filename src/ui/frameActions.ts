@@ -1,4 +1,5 @@
 // Menu rows of what lies around the 3D view: the side tabs, the experience counter and the orbs.
+import type { XpGains } from "../scene/xpCounter";
 import { ButtonStyle, sendPacket185, sendPacket185Toggle } from "./buttonActions";
 import { abbreviateAmount, insertCommasToNumber } from "./numberFormat";
 import {
@@ -26,12 +27,10 @@ const REST_BUTTON = 1036;
 const LEAST_PRAYER_LEVEL = 10;
 
 /** The experience counter: whether it shows, and the gains that it has yet to show. */
-export interface XpDisplay {
+export interface XpDisplay extends XpGains {
   showXp: boolean;
   /** Another display stands in the counter's place. */
   readonly showBonus: boolean;
-  readonly varnGains: unknown[];
-  readonly legacyGains: unknown[];
 }
 
 export interface FrameActionContext extends QuickPrayerContext {

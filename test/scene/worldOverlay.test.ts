@@ -4,6 +4,7 @@ import {
   type WorldOverlayStages,
   type WorldOverlayState,
 } from "../../src/scene/worldOverlay";
+import { newScreenHint } from "../../src/ui/screenHint";
 
 const atRest: WorldOverlayState = {
   loggedIn: true,
@@ -12,13 +13,7 @@ const atRest: WorldOverlayState = {
   namesAboveItems: true,
   drawPane: false,
   mediaMode: false,
-  type2: -1,
-  title: "",
-  information: "",
-  drawX: 0,
-  drawY: 0,
-  speed: 0,
-  pause: 0,
+  screenHint: newScreenHint({ type2: -1 }),
   openInterfaceID: -1,
   consoleOpen: false,
   displaySkillOrbs: true,
@@ -44,11 +39,11 @@ function drawn(changed: Partial<WorldOverlayState>, stages: WorldOverlayStages =
 const OVER_SCENE = ["itemOverlay", "entityOverlays", "drawHeadIcon", "animateTextures 3"];
 
 test("the fixed layout's frame goes around the view, and the menu over the panels", () => {
-  expect(drawn({ menuOpen: true, type2: 2, title: "Look" })).toEqual([
+  expect(drawn({ menuOpen: true, screenHint: newScreenHint({ type2: 0 }) })).toEqual([
     ...OVER_SCENE,
     ...["drawFadeTransition", "viewportInterface 548"],
     ...["drawScreenFrame left 0 4", "drawScreenFrame top 0 0", "drawScreenFrame right 517 4"],
-    ...["drawArrow Look  0 0 0 0 2", "drawUnfixedGame", "draw3dScreen", "drawMobileTopChrome"],
+    ...["drawArrow [object Object]", "drawUnfixedGame", "draw3dScreen", "drawMobileTopChrome"],
     ...["skillOrbs", "drawHpBar", "raidShieldBar"],
     ...["beforeMenuRender", "drawMenu", "drawAboveOverheads"],
   ]);

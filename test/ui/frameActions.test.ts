@@ -27,7 +27,7 @@ test("commas go before every three characters", () => {
 describe("beside the minimap", () => {
   test("the experience counter is shown, read and reset", () => {
     const { context, run, said, sent } = newClicking();
-    context.xp.varnGains.push(1);
+    context.xp.varnGains.push({ skill: 0, xp: 1, y: 0, alpha: 0 });
     run({ opcode: 1006 });
     expect(context.xp).toMatchObject({ showXp: true, varnGains: [] });
     context.session.totalXp = 1_234_567;

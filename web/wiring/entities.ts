@@ -37,7 +37,7 @@ const MAX_MISSED_IDS = 20;
 const HUE_MASK = 63;
 
 export function wireEntities(host: EntitiesHost): Entities {
-  const { definitions, maps, models, reportFrameError, ui, world } = host;
+  const { definitions, maps, models, reportFrameError, world } = host;
   const { sequence } = definitions;
   const counters: EntityCounters = {
     npcMissIds: {},
@@ -58,13 +58,18 @@ export function wireEntities(host: EntitiesHost): Entities {
     playerModel: playerPorts,
     playerPose: { sequence },
     spot: models.spots,
-    drawable: (definition) =>
-      definition.hasRenderableChild(ui.settings, (id) => definitions.varbit(id, definition.varnic)),
+    drawable: npcShapes(host),
     loopCycle: () => world.tick,
     onDamaged: (subject, error) => reportFrameError(`${subject} can't be drawn`, error),
   });
   return { ...scene, counters, npcPorts, npcPose, playerPorts };
 }
+
+/** Tells whether an NPC is to be seen in the shape that the variables pick. */
+export const npcShapes =
+  ({ definitions, ui }: Pick<Host, "definitions" | "ui">) =>
+  (npc: NpcDefinition): boolean =>
+    npc.hasRenderableChild(ui.settings, (id) => definitions.varbit(id, npc.varnic));
 
 function newNpcPorts(
   { definitions, models, ui }: EntitiesHost,

@@ -1,46 +1,134 @@
 // What the page draws over the 3D view, and what decides about it.
-import type { WorldOverlayStages, WorldOverlayState } from "../../src/scene/worldOverlay";
+import { drawHpBar, raidShieldBar } from "../../src/scene/bossBars";
+import { drawConsole, drawConsoleArea } from "../../src/scene/consoleOverlay";
+import { drawArrow, newArrowAnimation } from "../../src/scene/hintArrow";
+import { itemOverlay } from "../../src/scene/itemOverlay";
+import { overheadWalk } from "../../src/scene/overheadWalk";
+import {
+  drawBlackPane,
+  drawFadeTransition,
+  drawHeadIcon,
+  newBlackPane,
+} from "../../src/scene/overlaySmall";
+import {
+  drawWorldOverlay,
+  type WorldOverlayStages,
+  type WorldOverlayState,
+} from "../../src/scene/worldOverlay";
+import { displayXpCounter, type XpCounterState } from "../../src/scene/xpCounter";
+import { newConsoleState } from "../../src/ui/console";
 import type { Host } from "../host";
-import { stageGuard } from "../stageGuard";
+import { type StageGuard, stageGuard } from "../stageGuard";
 import { frameAreasDraw, screenFrameDraw } from "./frame";
 import { hudDraw, menuDraw } from "./hud";
+import { type OverlayContext, overlayContext } from "./overlayContext";
 
-/** The stages of `drawWorldOverlay` that the page has. One that fails leaves the others their pictures. */
-export function overlayStages(host: Host): WorldOverlayStages {
-  const { boot, reportFrameError, screen } = host;
-  const guard = stageGuard({ raster: screen.raster, reportFrameError });
-  return {
+// What the game has no use for yet.
+const NO_FADE = { fadeInStartCycle: 0, fadeInEndCycle: 0, hiddenEndCycle: 0, fadeOutEndCycle: 0 };
+const NO_BOSS = {
+  ...{ hpOverlay: false, hpWidgetX: 0, hpWidgetY: 0, hpWidgetText: "", npcName: null },
+  ...{ currentHealth: 0, maximumHealth: 0, raidBar: false, raidPhase: 0, raidPercentage: 0 },
+};
+
+const newOverlayFields = () => ({
+  pane: newBlackPane(),
+  console: newConsoleState(),
+  consolePane: { consoleAlpha: 0 },
+});
+type OverlayFields = ReturnType<typeof newOverlayFields>;
+
+/** Draws all overlays of a frame, given how many ticks have passed since the last one. */
+export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
+  const { raster } = host.screen;
+  const guard = stageGuard({ raster, reportFrameError: host.reportFrameError });
+  const fields = newOverlayFields();
+  const context = overlayContext(host);
+  const stages: WorldOverlayStages = {
+    ...sceneStages(context, guard),
+    ...screenStages(host, fields, context, guard),
     animateTextures: guard("what moves in textures", (cycles: number) =>
-      boot.assets.textures?.animate(cycles),
+      host.boot.assets.textures?.animate(cycles),
     ),
     drawScreenFrame: guard("the view's frame", screenFrameDraw(host)),
     drawUnfixedGame: frameAreasDraw(host, guard),
     draw3dScreen: guard("the HUD", hudDraw(host)),
     drawMenu: guard("the menu", menuDraw(host)),
   };
+  return (cyclesSinceDraw) => drawWorldOverlay(overlayState(host, fields, cyclesSinceDraw), stages);
 }
 
-export const overlayState = (
-  { login, menu, screen, ui }: Host,
+/** What lies at places of the scene. */
+const sceneStages = (context: OverlayContext, guard: StageGuard): WorldOverlayStages => ({
+  itemOverlay: guard("the items' labels", () => itemOverlay(context)),
+  entityOverlays: guard("what is above heads", () => overheadWalk(context)),
+  drawHeadIcon: guard("the arrow above a tile", () => drawHeadIcon(context)),
+});
+
+/** What has its place on the screen. */
+function screenStages(
+  host: Host,
+  { pane, console, consolePane }: OverlayFields,
+  context: OverlayContext,
+  guard: StageGuard,
+): WorldOverlayStages {
+  const { raster, layout } = host.screen;
+  const arrow = newArrowAnimation();
+  const counter = xpCounterState(host);
+  return {
+    drawFadeTransition: guard("the fade", () =>
+      drawFadeTransition(NO_FADE, context.loopCycle, raster),
+    ),
+    drawBlackPane: guard("the black pane", () => drawBlackPane(pane, raster)),
+    drawArrow: guard("the hint", (hint) => drawArrow(hint, arrow, context)),
+    displayXpCounter: guard("the experience", () => displayXpCounter(counter, context)),
+    drawConsole: guard("the console", () => drawConsole(console, consolePane, context)),
+    drawConsoleArea: guard("the console's lines", () => drawConsoleArea(console, context)),
+    drawHpBar: guard("the health bar", () => drawHpBar(NO_BOSS, raster, context.smallFont)),
+    raidShieldBar: guard("the shield bar", () =>
+      raidShieldBar(NO_BOSS, layout.resized, raster, context.smallFont),
+    ),
+  };
+}
+
+function xpCounterState({ actions, screen, ui }: Host): XpCounterState {
+  const { resized, canvasWidth, mobile } = screen.layout;
+  const { varnGains, legacyGains } = actions.xp;
+  return {
+    resized,
+    canvasWidth,
+    // A phone has buttons in its place.
+    xShift: mobile ? -25 : 0,
+    varnCounter: false,
+    xpPosition: 0,
+    xpColour: 0,
+    xpSize: 0,
+    xpSpeed: 0,
+    pusherShown: false,
+    gameFrameRevision: 1,
+    varnGains,
+    legacyGains,
+    get totalXP() {
+      return ui.session.totalXp;
+    },
+  };
+}
+
+const overlayState = (
+  { actions, login, menu, screen, ui }: Host,
+  { pane, console }: OverlayFields,
   cyclesSinceDraw: number,
 ): WorldOverlayState => ({
   loggedIn: login?.loggedIn ?? false,
   resized: screen.layout.resized,
   viewportWidth: screen.layout.viewport.width,
   namesAboveItems: true,
-  drawPane: false,
+  drawPane: pane.drawPane,
   mediaMode: false,
-  type2: -1,
-  title: "",
-  information: "",
-  drawX: 0,
-  drawY: 0,
-  speed: 0,
-  pause: 0,
+  screenHint: ui.screenHint,
   openInterfaceID: ui.stack.openInterfaceId,
-  consoleOpen: false,
+  consoleOpen: console.consoleOpen,
   displaySkillOrbs: true,
-  showXP: false,
+  showXP: actions.xp.showXp,
   menuOpen: menu.open,
   cycleTimer: cyclesSinceDraw,
 });

@@ -1,6 +1,7 @@
 // What the server's packets about interfaces, messages and the player's own state reach in this page.
 import type { UiRootContext } from "../../src/app/uiContext";
 import type { Player } from "../../src/entities/Player";
+import { addXpGain } from "../../src/scene/xpCounter";
 import { newWidget } from "../../src/ui/widget";
 import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
@@ -48,6 +49,10 @@ export function uiRootContext(host: Host): UiRootContext {
     itemMedia: definitions.itemDefinition,
     varbit: (id) => definitions.varbit(id, true),
     handleActions: (varp) => applyOption(host, varp),
+
+    addXpGain(skill, gained) {
+      ui.session.totalXp += addXpGain(actions.xp, skill, gained, !ui.session.blockXpGain);
+    },
 
     playerHeadMedia: () => headKey(world.localPlayer),
     setTempOutfit(slot, value) {

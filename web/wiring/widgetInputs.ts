@@ -11,7 +11,6 @@ import type { AnimationContext } from "../../src/ui/interfaceAnimation";
 import { isSpellCastable, type SpellContext } from "../../src/ui/spellRunes";
 import { evaluateScript, isSelected } from "../../src/ui/valueScripts";
 import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/widgetPointer";
-import { archiveSpriteLookup } from "../archiveSprites";
 import type { Host } from "../host";
 import { dropdownPainter } from "./dropdowns";
 import { scrollbarSprites } from "./scrollbars";
@@ -20,6 +19,7 @@ import { widgetLookup } from "./widgetLookup";
 export interface WidgetsHost
   extends Pick<
     Host,
+    | "archiveSprite"
     | "boot"
     | "definitions"
     | "entities"
@@ -66,7 +66,7 @@ export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inpu
       backgroundPieces: () => boot.assets.backgroundSprites,
       itemIcon: icons.icon,
     },
-    spriteById: archiveSpriteLookup(() => boot.archives?.sprites ?? null),
+    spriteById: host.archiveSprite,
     spellSprite: (id) => storeSprite(SPELL_STORE, id),
     displayedSprite: ({ displayedSprite: ref }) =>
       ref?.kind === "store" ? storeSprite(ref.store, ref.id) : null,

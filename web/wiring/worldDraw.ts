@@ -6,12 +6,11 @@ import type { Rectangle } from "../../src/scene/frameLayout";
 import { SKY_CLEAR_DISABLED } from "../../src/scene/frameSetup";
 import { idlePicking, type ScenePicking } from "../../src/scene/scenePicking";
 import { visibilityMapFor } from "../../src/scene/visibility";
-import { drawWorldOverlay } from "../../src/scene/worldOverlay";
 import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
 import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";
-import { overlayStages, overlayState } from "./overlay";
+import { overlaysDraw } from "./overlay";
 import { LiveParticles } from "./particles";
 
 /** Without roofs every frame ends at the player's own plane. */
@@ -46,7 +45,7 @@ export function prepareWorldDraw({ screen }: Host): void {
 export function worldDrawer(host: Host): () => void {
   const { camera, game, screen, worldDraw } = host;
   const { raster, layout } = screen;
-  const stages = overlayStages(host);
+  const drawOverlays = overlaysDraw(host);
   return () => {
     const cycle = game.client?.timers.cycleTimer ?? 0;
     const elapsed = cycle - worldDraw.drawnCycle;
@@ -54,7 +53,7 @@ export function worldDrawer(host: Host): () => void {
     raster.resetClip();
     worldDraw.particles.blend(worldDraw.render.raster, camera.drawn);
     clearAround(raster, layout.viewport);
-    drawWorldOverlay(overlayState(host, elapsed), stages);
+    drawOverlays(elapsed);
     worldDraw.drawnCycle = cycle;
     raster.resetClip();
     if (worldDraw.debugText) drawDebugText(host);

@@ -1,0 +1,168 @@
+// What the overlays of this page read and draw with.
+import { spriteKey } from "../../src/app/clientLoadStages";
+import { COSINE, SINE } from "../../src/core/trig";
+import type { Sprite } from "../../src/rendering/sprite";
+import type { ConsoleAssets } from "../../src/scene/consoleOverlay";
+import type { HintArrowContext } from "../../src/scene/hintArrow";
+import { Hm3Hitsplats } from "../../src/scene/hm3Hitsplats";
+import type { ItemOverlayContext } from "../../src/scene/itemOverlay";
+import { newChatTable } from "../../src/scene/overheadChat";
+import type { OverheadContext } from "../../src/scene/overheadWalk";
+import type { HeadIconContext } from "../../src/scene/overlaySmall";
+import type { OverheadProjection } from "../../src/scene/scenePoint";
+import type { XpCounterAssets } from "../../src/scene/xpCounter";
+import { OptionVarp } from "../../src/ui/settingsActions";
+import { isFriendOrSelf } from "../../src/ui/socialLists";
+import { sceneHeightAt } from "../../src/world/groundHeight";
+import { type Host, requireFont } from "../host";
+import { resourceImages } from "../resourceSprites";
+import { MAIN_STORE } from "../storeSprites";
+import { npcShapes } from "./entities";
+
+/** Pictures of the cache's sprite archive. */
+const HEALTH_BAR_FILL = 33;
+const HEALTH_BAR_BACK = 34;
+/** The icons of the prayers that NPCs say, in the first sprite store. */
+const NPC_PRAYERS = 1630;
+const NPC_PRAYER_COUNT = 7;
+
+type OverlayHost = Pick<
+  Host,
+  | "archiveSprite"
+  | "boot"
+  | "camera"
+  | "definitions"
+  | "input"
+  | "maps"
+  | "screen"
+  | "settings"
+  | "storeSprite"
+  | "ui"
+  | "world"
+>;
+
+export type OverlayContext = ConsoleAssets &
+  HeadIconContext &
+  HintArrowContext &
+  ItemOverlayContext &
+  OverheadContext &
+  XpCounterAssets;
+
+/** Live: made once, it serves every frame. */
+export function overlayContext(host: OverlayHost): OverlayContext {
+  const { archiveSprite, boot, definitions, input, screen, settings, storeSprite, ui, world } =
+    host;
+  const { viewport } = screen.layout;
+  const newestHits = new Hm3Hitsplats(resourceImages("hm3hitsplats").image);
+  const headIcon = (group: string, index: number): Sprite | null =>
+    boot.assets.sprites.get(spriteKey(group, index)) ?? null;
+  return {
+    raster: screen.raster,
+    world,
+    projection: drawnProjection(host),
+    balloons: newChatTable(),
+    viewRight: viewport.x + viewport.width,
+    viewBottom: viewport.y + viewport.height,
+    hintTarget: ui.hintTarget,
+
+    get loopCycle() {
+      return world.tick;
+    },
+    get mouseX() {
+      return input.mouse.sampled.x;
+    },
+    get mouseY() {
+      return input.mouse.sampled.y;
+    },
+    get hidingEntities() {
+      return ui.camera.hidingEntities;
+    },
+    get publicChatMode() {
+      return ui.chatModes.publicChatMode;
+    },
+    get chatEffectsOff() {
+      return ui.settings[OptionVarp.ChatEffectsOff] !== 0;
+    },
+    get hitMarkRevision() {
+      return settings.numbers.HIT_MARKS_REVISION;
+    },
+    get tenfoldHits() {
+      return settings.flags.X10_HITS;
+    },
+    get hm3Hitsplats() {
+      return settings.flags.HM3_HITSPLATS ? newestHits : null;
+    },
+
+    get smallFont() {
+      return requireFont(host, "newSmallFont");
+    },
+    get regularFont() {
+      return requireFont(host, "newRegularFont");
+    },
+    get boldFont() {
+      return requireFont(host, "newBoldFont");
+    },
+    get smallHitFont() {
+      return requireFont(host, "newSmallHit");
+    },
+    get bigHitFont() {
+      return requireFont(host, "newBigHit");
+    },
+    get fancyAscent() {
+      return requireFont(host, "newFancyFont").ascent;
+    },
+
+    get healthBarBack() {
+      return archiveSprite(HEALTH_BAR_BACK);
+    },
+    get healthBarFill() {
+      return archiveSprite(HEALTH_BAR_FILL);
+    },
+    get hintIcon() {
+      return headIcon("headicons_hint", 0);
+    },
+    headIcon,
+    npcPrayerIcon: (prayer) =>
+      prayer >= 0 && prayer < NPC_PRAYER_COUNT
+        ? storeSprite(MAIN_STORE, NPC_PRAYERS + prayer)
+        : null,
+    storeSprite: (id) => storeSprite(MAIN_STORE, id),
+    archiveSprite,
+
+    itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
+    hasShape: npcShapes(host),
+    isFriendOrSelf: (name) => isFriendOrSelf(ui.social, name, world.localPlayer.name),
+  };
+}
+
+/** The camera that the frame was drawn from, and the view that it fills. */
+function drawnProjection({ camera, maps, screen, world }: OverlayHost): OverheadProjection {
+  const { drawn } = camera;
+  const { x, y, width, height } = screen.layout.viewport;
+  return {
+    sine: SINE,
+    cosine: COSINE,
+    originViewX: x + (width >> 1),
+    originViewY: y + (height >> 1),
+    get cameraX() {
+      return drawn.x;
+    },
+    get cameraY() {
+      return drawn.y;
+    },
+    get cameraAltitude() {
+      return drawn.z;
+    },
+    get cameraPitch() {
+      return drawn.pitch;
+    },
+    get cameraYaw() {
+      return drawn.yaw;
+    },
+    get fieldOfView() {
+      return Math.trunc(camera.zoom);
+    },
+    tileHeight: (sceneX, sceneY) =>
+      maps.ready ? sceneHeightAt(maps.scene, world.plane, sceneX, sceneY) : 0,
+  };
+}
