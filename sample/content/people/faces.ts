@@ -49,14 +49,8 @@ const MOTIONS: readonly {
     delay: [120, 4, 60, 70, 4, 60],
   },
   {
-    // When the pointer is over it.
+    // Talks; those of the login screen do when the pointer is over them.
     number: 9742,
-    looks: [{ brows: 1 }, { brows: 1.5, open: 1.2, nods: -3 }, { brows: 1, open: 0.6, nods: 2 }],
-    delay: [8, 14, 12],
-  },
-  { number: 9846, looks: [{}], delay: [50] },
-  {
-    number: 9840,
     looks: [
       { open: 1 },
       { open: 2.4, nods: -1 },
@@ -68,9 +62,8 @@ const MOTIONS: readonly {
     ],
     delay: [5, 6, 4, 6, 4, 7, 5],
   },
+  { number: 9846, looks: [{}], delay: [50] },
 ];
-
-export const TALKS = 9840;
 
 const FIRST_GROUP = 20;
 export const faceFrames = new Map(

@@ -59,7 +59,7 @@ const GROWS: Readonly<Record<HairStyle, (up: number, angle: number) => boolean>>
   short: (up, angle) => up > 184 || (angle > 72 && up > 174) || (angle > 108 && up > 160),
   bald: (up, angle) => angle > 85 && between(up, 164, 179),
   parted: (up, angle) => up > 186 || (angle > 38 && up > 184) || (angle > 72 && up > 163),
-  long: (up, angle) => up > 184 || (angle > 72 && up > 158) || angle > 108,
+  long: (up, angle) => up > 184 || (angle > 58 && up > 157) || angle > 108,
   bob: (up, angle) => up > 182 || (angle > 60 && up > 158),
   bun: (up, angle) => up > 186 || (angle > 72 && up > 172) || (angle > 108 && up > 162),
 };
