@@ -81,7 +81,15 @@ async function main(): Promise<void> {
   const game: Host["game"] = { client: null, connection: null };
   const maps = newMapLoader({ boot, definitions, game, models, ui, world });
   const reportFrameError = frameErrorReporter(status, () => running.ticks);
-  const entities = wireEntities({ definitions, maps, models, reportFrameError, ui, world });
+  const entities = wireEntities({
+    definitions,
+    maps,
+    models,
+    reportFrameError,
+    settings,
+    ui,
+    world,
+  });
   const icons = wireItemIcons({ boot, models, reportFrameError });
   const selection = newSelection();
   const interaction = newInteraction();

@@ -9,7 +9,7 @@ import type { Host } from "../host";
 
 type EntitiesHost = Pick<
   Host,
-  "definitions" | "maps" | "models" | "reportFrameError" | "ui" | "world"
+  "definitions" | "maps" | "models" | "reportFrameError" | "settings" | "ui" | "world"
 >;
 
 /** For the diagnostics: what was left undone since the page was opened. */
@@ -37,7 +37,7 @@ const MAX_MISSED_IDS = 20;
 const HUE_MASK = 63;
 
 export function wireEntities(host: EntitiesHost): Entities {
-  const { definitions, maps, models, reportFrameError, world } = host;
+  const { definitions, maps, models, reportFrameError, settings, world } = host;
   const { sequence } = definitions;
   const counters: EntityCounters = {
     npcMissIds: {},
@@ -46,7 +46,8 @@ export function wireEntities(host: EntitiesHost): Entities {
     equipmentNpcs: { draws: 0, ids: new Set() },
   };
   const npcPorts = newNpcPorts(host, counters);
-  const npcPose = newNpcPose(host, counters);
+  const tweening = () => settings.flags.TWEENING;
+  const npcPose = { ...newNpcPose(host, counters), tweening };
   const playerPorts = newPlayerPorts(host, counters);
 
   const scene = entityScene({
@@ -56,7 +57,8 @@ export function wireEntities(host: EntitiesHost): Entities {
     model: npcPorts,
     pose: npcPose,
     playerModel: playerPorts,
-    playerPose: { sequence },
+    playerPose: { sequence, tweening },
+    renderPlayers: () => settings.flags.RENDER_PLAYERS,
     spot: models.spots,
     drawable: npcShapes(host),
     loopCycle: () => world.tick,
@@ -72,7 +74,7 @@ export const npcShapes =
     npc.hasRenderableChild(ui.settings, (id) => definitions.varbit(id, npc.varnic));
 
 function newNpcPorts(
-  { definitions, models, ui }: EntitiesHost,
+  { definitions, models, settings, ui }: EntitiesHost,
   { npcMissIds, unsupportedNpcSteps }: EntityCounters,
 ): NpcModelPorts {
   /** The varbit or, without one, the varp that picks the NPC's shape. */
@@ -87,6 +89,7 @@ function newNpcPorts(
     childSlot,
     frame: models.frame,
     skeletalFrames: models.skeletalFrames,
+    idleAnimations: () => settings.flags.IDLE_NPC_ANIMATIONS,
     onUnsupported: (step) => {
       unsupportedNpcSteps[step]++;
     },
@@ -111,7 +114,7 @@ const newNpcPose = (
 });
 
 const newPlayerPorts = (
-  { definitions, models, world }: EntitiesHost,
+  { definitions, models, settings, world }: EntitiesHost,
   { unsupportedPlayerSteps }: EntityCounters,
 ): PlayerModelPorts => ({
   fetch: models.fetch,
@@ -119,6 +122,7 @@ const newPlayerPorts = (
   item: definitions.itemDefinition,
   identityKit: definitions.identityKit,
   frame: models.frame,
+  idleAnimations: () => settings.flags.IDLE_PLAYER_ANIMATIONS,
   masks: (id, varn) => definitions.sequence(id, varn)?.masks ?? null,
   animatedHueShift: () => (world.tick >> 1) & HUE_MASK,
   onUnsupported: (step) => {

@@ -46,9 +46,9 @@ export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
   const stages: WorldOverlayStages = {
     ...sceneStages(context, guard),
     ...screenStages(host, fields, context, guard),
-    animateTextures: guard("what moves in textures", (cycles: number) =>
-      host.boot.assets.textures?.animate(cycles),
-    ),
+    animateTextures: guard("what moves in textures", (cycles: number) => {
+      if (host.settings.flags.ANIMATE_TEXTURES) host.boot.assets.textures?.animate(cycles);
+    }),
     drawScreenFrame: guard("the view's frame", screenFrameDraw(host)),
     drawUnfixedGame: frameAreasDraw(host, guard),
     draw3dScreen: guard("the HUD", hudDraw(host)),

@@ -5,7 +5,6 @@ import { UNPACK_FONTS } from "../../src/app/clientLoad";
 import { spriteKey } from "../../src/app/clientLoadStages";
 import type { WidgetDrawConfig } from "../../src/app/widgetDrawRoot";
 import type { Font } from "../../src/rendering/font";
-import { type ContentTypeContext, processContentType } from "../../src/ui/contentTypes";
 import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
 import type { AnimationContext } from "../../src/ui/interfaceAnimation";
 import { isSpellCastable, type SpellContext } from "../../src/ui/spellRunes";
@@ -48,12 +47,11 @@ function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | nul
   };
 }
 
-type Inputs = Omit<WidgetDrawConfig, "raster" | "models" | "aspect">;
+type Inputs = Omit<WidgetDrawConfig, "raster" | "models" | "aspect" | "processContentType">;
 
 export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inputs {
   const { boot, icons, input, pointer, reportFrameError, storeSprite, ui } = host;
   const spells = spellContext(host);
-  const contents = contentTypeContext(host);
   return {
     widget: widgetLookup(host),
     font: fontLookup(host),
@@ -90,7 +88,6 @@ export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inpu
     backDialogId: () => ui.stack.backDialogId,
     awaitingServer: () => ui.stack.awaitingServer,
     dropdown: dropdownPainter(host),
-    processContentType: (widget, x, y) => processContentType(widget, x, y, contents),
 
     hovered({ id }) {
       const { worldHover, tabHoverInterface, chatHover } = pointer.areas;
@@ -118,19 +115,6 @@ export function spellContext(host: Pick<Host, "boot" | "ui">): SpellContext {
     },
   };
 }
-
-/** What the client fills components with. */
-const contentTypeContext = ({ definitions, ui }: WidgetsHost): ContentTypeContext => ({
-  social: ui.social,
-  get inputTextType() {
-    return ui.session.inputTextType;
-  },
-  skills: { ...ui.skills, goalData: [], goalType: "" },
-  itemModelView: (id) => definitions.itemDefinition(id) ?? UNKNOWN_ITEM,
-});
-
-/** How an item without a definition is turned, and from how far it is seen. */
-const UNKNOWN_ITEM = { rotationX: 0, rotationY: 0, zoom: 2000 };
 
 /** What value scripts and animations read. */
 export function scriptContext({ boot, definitions, ui, world }: WidgetsHost): AnimationContext {
