@@ -148,6 +148,11 @@ export class KeyState {
     return char;
   }
 
+  /** Nobody will read what has been typed so far. */
+  discardChars(): void {
+    this.readIndex = this.writeIndex;
+  }
+
   /** The typed characters that wait, oldest first; they stay. */
   pendingChars(): number[] {
     const count = (this.writeIndex - this.readIndex) & CHAR_QUEUE_MASK;

@@ -104,7 +104,7 @@ export interface ChatAreaAssets {
 }
 
 /** A missing stage draws nothing. */
-interface ChatAreaStages {
+export interface ChatAreaStages {
   drawInterface?(id: number, x: number, y: number): void;
   drawItemSearch?(x: number, y: number): void;
   drawQuickChat?(x: number, y: number): void;
@@ -144,7 +144,10 @@ export function drawChatArea(
   raster.resetClip();
 }
 
-type ChatAreaPlace = Pick<ChatAreaState, "origin" | "stonesOrigin" | "resized" | "canvasHeight">;
+export type ChatAreaPlace = Pick<
+  ChatAreaState,
+  "origin" | "stonesOrigin" | "resized" | "canvasHeight"
+>;
 
 export const chatAreaOrigin = ({ origin, resized, canvasHeight }: ChatAreaPlace): Point =>
   origin ?? (resized ? { x: 0, y: canvasHeight - RESIZED_HEIGHT } : FIXED_ORIGIN);

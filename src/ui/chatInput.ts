@@ -40,6 +40,12 @@ export function chatInputKey(context: ChatInputContext, key: number): void {
   }
 }
 
+/** Adds a whole word to the line, if there is room for it. */
+export function appendToLine(chatView: Pick<ChatViewState, "inputString">, text: string): void {
+  const longer = chatView.inputString + text;
+  if (longer.length <= MAX_CHAT) chatView.inputString = longer;
+}
+
 const HOTKEY_DELAY_MILLIS = 100;
 /** The components that keys press while an interface has the keyboard, from the keys "1" and "a" on. */
 const HOTKEYS = [

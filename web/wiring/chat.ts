@@ -11,6 +11,7 @@ import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/splitPri
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";
+import { type ChatPanelsHost, chatPanels } from "./chatPanels";
 import { classicScrollbarSprites } from "./scrollbars";
 import { widgetLookup } from "./widgetLookup";
 
@@ -20,7 +21,6 @@ const NEVER_MOVED = {
   origin: null,
   stonesOrigin: null,
   backingClipBottom: null,
-  quickChat: false,
 };
 /** There is no countdown and no broadcast yet. */
 const NO_NEWS = { isLowestRowTaken: false };
@@ -41,12 +41,13 @@ type ChatHost = Pick<
 >;
 
 /** Draws the chat box with its channels. */
-export function chatAreaDraw(host: ChatHost): () => void {
+export function chatAreaDraw(host: ChatHost & ChatPanelsHost): () => void {
   const { raster } = host.screen;
   const widget = widgetLookup(host);
   const assets = chatAreaAssets(host);
   const state = chatAreaState(host);
   const stages = {
+    ...chatPanels(host, state),
     drawInterface(id: number, x: number, y: number) {
       const root = widget(id);
       if (root) host.widgets.drawWidgets(root, x, y);
@@ -129,6 +130,9 @@ export function chatAreaState(host: ChatHost): ChatAreaState & SplitChatState {
     },
     get cButtonHPos() {
       return chatView.cButtonHPos;
+    },
+    get quickChat() {
+      return chatView.quickChat.open;
     },
     get dialoguePrompt() {
       return chatView.dialoguePrompt;

@@ -8,6 +8,7 @@ import {
   type SocialMenu,
 } from "../../src/ui/chatMenu";
 import { type ChatModeClickContext, processChatModeClick } from "../../src/ui/chatModeClick";
+import { isOverEmojiPanel } from "../../src/ui/emojiPanel";
 import type { MenuBuilders } from "../../src/ui/rightClick";
 import { type Host, requireFont } from "../host";
 import { launchUrl } from "../launchUrl";
@@ -18,7 +19,7 @@ const REPORT_MESSAGE = "We've attempted to open report abuse section for you.";
 
 /** The rows of the chat's lines and of its channels. */
 export function chatMenuBuilders(host: Host) {
-  const { input, menu, ui, world } = host;
+  const { chatView, input, menu, ui, world } = host;
   const mouse = input.mouse.sampled;
   const state = chatAreaState(host);
   const strip = channelStripOrigin(state);
@@ -34,7 +35,10 @@ export function chatMenuBuilders(host: Host) {
     },
   };
   return {
-    buildChatAreaMenu: () => buildChatAreaMenu(social, state, mouse.y - box.y),
+    buildChatAreaMenu() {
+      if (isOverEmojiPanel(chatView.emojiPanel, box, mouse)) return;
+      buildChatAreaMenu(social, state, mouse.y - box.y);
+    },
     buildSplitPrivateChatMenu: () =>
       buildSplitPrivateChatMenu(social, state, requireFont(host, "newRegularFont"), mouse),
     rightClickChatButtons: () => rightClickChatButtons(menu, mouse.x - strip.x, mouse.y - strip.y),

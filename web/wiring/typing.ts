@@ -20,6 +20,8 @@ type TypingContext = TextInputContext &
 /** Takes what was typed since the last tick; made once for each login. */
 export function typing(host: Host): () => void {
   const context = typingContext(host);
+  // What was meant for the login screen must not end up in the chat.
+  host.input.keys.discardChars();
   return () => manageTextInput(context);
 }
 

@@ -1,0 +1,102 @@
+// What this page shows over the chat's lines, or in their place, while the player looks for something.
+import { MouseButton } from "../../src/input/MouseState";
+import { type ChatAreaPlace, type ChatAreaStages, chatAreaOrigin } from "../../src/ui/chatArea";
+import { appendToLine } from "../../src/ui/chatInput";
+import { drawEmojiPanel, type EmojiPanelContext, hasEmojiCheck } from "../../src/ui/emojiPanel";
+import { newItemSearchResults } from "../../src/ui/itemSearch";
+import { displayItemSearch, type ItemSearchContext } from "../../src/ui/itemSearchPanel";
+import { displayQuickChat } from "../../src/ui/quickChat";
+import { type Host, requireFont } from "../host";
+import { MAIN_STORE } from "../storeSprites";
+import { classicScrollbarSprites } from "./scrollbars";
+
+export type ChatPanelsHost = Pick<
+  Host,
+  | "archiveSprite"
+  | "boot"
+  | "chatPane"
+  | "chatView"
+  | "definitions"
+  | "icons"
+  | "input"
+  | "screen"
+  | "storeSprite"
+  | "textIcons"
+  | "ui"
+>;
+
+export function chatPanels(host: ChatPanelsHost, place: ChatAreaPlace): ChatAreaStages {
+  const { chatView, screen, storeSprite } = host;
+  const emoji = emojiContext(host, place);
+  const search = itemSearchContext(host, place);
+  const results = newItemSearchResults();
+  return {
+    drawEmojiPanel: () => drawEmojiPanel(emoji, chatView.emojiPanel),
+    checkEmoji: (input) => hasEmojiCheck(chatView.emojiPanel, input),
+    drawItemSearch() {
+      chatView.quickChat.open = false;
+      displayItemSearch(search, results);
+    },
+    drawQuickChat(x, y) {
+      const assets = {
+        font: requireFont(host, "newRegularFont"),
+        sprite: (id: number) => storeSprite(MAIN_STORE, id),
+      };
+      const { raster, layout } = screen;
+      displayQuickChat(raster, assets, chatView.quickChat, { x, y }, layout.resized);
+    },
+  };
+}
+
+function emojiContext(host: ChatPanelsHost, place: ChatAreaPlace): EmojiPanelContext {
+  const { chatView, input, screen, textIcons } = host;
+  return {
+    raster: screen.raster,
+    origin: chatAreaOrigin(place),
+    pointer: input.mouse.sampled,
+    emoji: textIcons.emoji,
+    appendInput: (text) => appendToLine(chatView, text),
+    get font() {
+      return requireFont(host, "newRegularFont");
+    },
+    get click() {
+      const { frameClick } = input.mouse;
+      return frameClick.button === MouseButton.Left ? frameClick : null;
+    },
+  };
+}
+
+function itemSearchContext(host: ChatPanelsHost, place: ChatAreaPlace): ItemSearchContext {
+  const { archiveSprite, boot, chatPane, definitions, icons, input, screen, storeSprite, ui } =
+    host;
+  const scrollbar = classicScrollbarSprites(host);
+  return {
+    raster: screen.raster,
+    top: chatAreaOrigin(place).y,
+    pointer: input.mouse.sampled,
+    scroll: chatPane,
+    storeSprite: (id) => storeSprite(MAIN_STORE, id),
+    archiveSprite,
+    itemIcon: (id) => icons.icon(id, 1, 0),
+    totalItems: () => boot.sizes?.itemsTotal ?? 0,
+    item: definitions.itemDefinition,
+    setTradingPostItem(id) {
+      ui.currentCindermartItem = id;
+    },
+    get buttonClicked() {
+      return ui.buttonClicked;
+    },
+    get input() {
+      return ui.prompt.amountOrNameInput;
+    },
+    get small() {
+      return requireFont(host, "newSmallFont");
+    },
+    get bold() {
+      return requireFont(host, "newBoldFont");
+    },
+    get scrollbar() {
+      return scrollbar();
+    },
+  };
+}
