@@ -14,8 +14,9 @@ import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import type { Painting } from "../paint/Painting";
 import { prayerSign } from "./art/marks";
-import { interfaceArt } from "./art/store";
+import { clientArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
+import { interfaces } from "./interfaces";
 import { floors, soils } from "./land/floors";
 import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
 import { media } from "./media";
@@ -131,7 +132,7 @@ const records = <T>(sources: Iterable<[number, T]>, encode: (source: T) => Uint8
 const noArt = (): ReadonlyMap<number, Painting> => new Map();
 
 const SPRITE_STORES: readonly (readonly [string, () => ReadonlyMap<number, Painting>])[] = [
-  ["sprites0", interfaceArt],
+  ["sprites0", () => new Map([...clientArt(), ...interfaces.art])],
   ["sprites1", noArt],
   ["sprites2", noArt],
   ["sprites3", noArt],

@@ -1,9 +1,9 @@
-// The sprite store of the interface: pictures that the client and the interfaces name by number.
+// The sprite store of the interface: pictures that the client itself asks for by number.
 import type { Painting } from "../../paint/Painting";
 import { chatArt } from "./chat";
 import { frameArt } from "./frame";
 import { minimapArt } from "./minimap";
 import { poisonedFaces } from "./orbs";
 
-export const interfaceArt = (): Map<number, Painting> =>
+export const clientArt = (): Map<number, Painting> =>
   new Map([...frameArt(), ...chatArt(), ...minimapArt(), ...poisonedFaces()]);

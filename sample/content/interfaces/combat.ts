@@ -1,0 +1,58 @@
+// How the player fights.
+import type { Part } from "../../encode/interfaces";
+import type { Painting } from "../../paint/Painting";
+import { skillIcons } from "../art/skillIcons";
+import { choicePair, tickBoxes } from "../art/windows";
+import { ACTION, AMBER, CREAM, GOLD, isOn, picture, READ, text } from "./parts";
+import { sidePanel } from "./window";
+
+export const COMBAT_TAB = 36_700;
+/** The server sets it to what the player holds. */
+export const WEAPON_NAME = 36_701;
+export const STYLE = 43;
+export const FIGHTS_BACK = 172;
+
+interface Style {
+  readonly name: string;
+  readonly trains: string;
+  readonly icon: Painting;
+}
+
+const [attack, defence, strength] = skillIcons;
+const STYLES: readonly Style[] = [
+  { name: "Accurate", trains: "Attack", icon: attack },
+  { name: "Aggressive", trains: "Strength", icon: strength },
+  { name: "Controlled", trains: "All three", icon: skillIcons[3] },
+  { name: "Defensive", trains: "Defence", icon: defence },
+];
+
+const [plain, chosen] = choicePair(84, 62);
+
+const style = ({ name, trains, icon }: Style, at: number): readonly Part[] => {
+  const [x, y] = [8 + (at % 2) * 90, 52 + Math.floor(at / 2) * 68];
+  const select = { atActionType: ACTION.choose, tooltip: `Select ${name}` };
+  return [
+    [x, y, picture(plain, { lit: chosen, conditions: isOn(STYLE, at), looks: select })],
+    [x + 33, y + 8, picture(icon)],
+    [x, y + 30, text(name, { font: "small", colour: CREAM, centred: 84 })],
+    [x, y + 43, text(trains, { font: "small", colour: AMBER, centred: 84 })],
+  ];
+};
+
+const [empty, ticked] = tickBoxes;
+
+export const combatTab = sidePanel(COMBAT_TAB, COMBAT_TAB + 2, [
+  [0, 8, text("Unarmed", { id: WEAPON_NAME, font: "fancy", colour: GOLD, centred: 190 })],
+  [0, 30, text("Combat level: %1", { colour: CREAM, centred: 190, values: [READ.combatLevel] })],
+  ...STYLES.flatMap(style),
+  [
+    34,
+    203,
+    picture(empty, {
+      lit: ticked,
+      conditions: isOn(FIGHTS_BACK),
+      looks: { atActionType: ACTION.toggle, tooltip: "Toggle auto retaliate", width: 130 },
+    }),
+  ],
+  [56, 204, text("Fight back", { colour: CREAM })],
+]);

@@ -1,0 +1,245 @@
+// The kinds of components that this world's interfaces are put together from, with their colours and
+// letters.
+import type { Component, Condition, Looks, Part } from "../../encode/interfaces";
+import type { Painting } from "../../paint/Painting";
+
+export const INK = 0x2a1c12;
+export const CREAM = 0xf3e5c6;
+export const GOLD = 0xffd98c;
+export const AMBER = 0xe9a857;
+export const DIM = 0xa5978f;
+export const GREEN = 0x8fce5a;
+export const RED = 0xe4705a;
+export const WHITE = 0xfefefe;
+
+const KIND = {
+  layer: 0,
+  grid: 2,
+  rectangle: 3,
+  text: 4,
+  picture: 5,
+  model: 6,
+  button: 42,
+  dropDown: 69,
+  spell: 100,
+} as const;
+
+export const ACTION = {
+  button: 1,
+  close: 3,
+  toggle: 4,
+  choose: 5,
+  continue: 6,
+  dropDown: 69,
+  spell: 100,
+} as const;
+
+const FONTS = { small: 0, regular: 1, bold: 2, fancy: 3 } as const;
+
+/** What the scripts of components can read. */
+export const READ = {
+  level: (skill: number) => [1, skill],
+  fullLevel: (skill: number) => [2, skill],
+  experience: (skill: number) => [3, skill],
+  variable: (index: number) => [5, index],
+  combatLevel: [8],
+  energy: [11],
+  weight: [12],
+} as const;
+
+export const isOn = (variable: number, value = 1): readonly Condition[] => [
+  { reads: READ.variable(variable), is: "equal", value },
+];
+
+export interface Lettering {
+  readonly id?: number;
+  readonly font?: keyof typeof FONTS;
+  readonly colour?: number;
+  /** The width in which the text stands in the middle. */
+  readonly centred?: number;
+  readonly shadow?: boolean;
+  readonly values?: Component["values"];
+  readonly conditions?: readonly Condition[];
+  readonly looks?: Looks;
+}
+
+export function text(words: string, lettering: Lettering = {}): Component {
+  const { id, font = "regular", colour = CREAM, centred, shadow = true, looks } = lettering;
+  const { values, conditions } = lettering;
+  return {
+    type: KIND.text,
+    ...(id !== undefined && { id }),
+    ...(values && { values }),
+    ...(conditions && { conditions }),
+    looks: {
+      text: words,
+      font: FONTS[font],
+      disabledColor: colour,
+      enabledColor: colour,
+      textShadow: shadow,
+      width: centred ?? 0,
+      centerText: centred !== undefined,
+      ...looks,
+    },
+  };
+}
+
+/** A text that answers a click, and lights up under the pointer. */
+export const link = (
+  words: string,
+  tooltip: string,
+  { width, height = 14, ...lettering }: Lettering & { width: number; height?: number },
+): Component =>
+  text(words, {
+    ...lettering,
+    looks: {
+      width,
+      height,
+      atActionType: ACTION.button,
+      tooltip,
+      disabledMouseOverColor: WHITE,
+      enabledMouseOverColor: WHITE,
+      ...lettering.looks,
+    },
+  });
+
+export interface PictureOptions {
+  readonly id?: number;
+  /** Shown in its place while all conditions hold. */
+  readonly lit?: Painting;
+  readonly conditions?: readonly Condition[];
+  readonly looks?: Looks;
+}
+
+export function picture(painting: Painting, options: PictureOptions = {}): Component {
+  const { id, lit, conditions, looks } = options;
+  return {
+    type: KIND.picture,
+    ...(id !== undefined && { id }),
+    ...(conditions && { conditions }),
+    pictures: { disabledSprite: painting, ...(lit && { enabledSprite: lit }) },
+    looks: { width: painting.width, height: painting.height, ...looks },
+  };
+}
+
+export const layer = (
+  width: number,
+  height: number,
+  parts: readonly Part[],
+  looks: Looks & { readonly id?: number } = {},
+): Component => {
+  const { id, ...others } = looks;
+  return {
+    type: KIND.layer,
+    ...(id !== undefined && { id }),
+    parts,
+    looks: { width, height, ...others },
+  };
+};
+
+export interface ButtonOptions {
+  readonly id?: number;
+  readonly tooltip: string;
+  readonly looks?: Looks;
+}
+
+/** A button with a picture for itself and one for the pointer upon it. */
+export const button = (
+  [plain, hovered]: readonly [Painting, Painting],
+  label: string,
+  { id, tooltip, looks }: ButtonOptions,
+): Component => ({
+  type: KIND.button,
+  ...(id !== undefined && { id }),
+  pictures: { sprite1: plain, sprite2: hovered },
+  looks: {
+    width: plain.width,
+    height: plain.height,
+    atActionType: ACTION.button,
+    tooltip,
+    text: label,
+    font: FONTS.regular,
+    centerText: true,
+    disabledColor: CREAM,
+    messageOffsetX: plain.width >> 1,
+    messageOffsetY: (plain.height >> 1) + 5,
+    ...looks,
+  },
+});
+
+export interface GridOptions {
+  readonly id: number;
+  readonly columns: number;
+  readonly rows: number;
+  readonly gap?: readonly [number, number];
+  readonly slotPictures?: Component["slotPictures"];
+  readonly looks?: Looks;
+}
+
+/** Slots for items, 32 pixels either way. */
+export const grid = ({
+  id,
+  columns,
+  rows,
+  gap = [0, 0],
+  slotPictures,
+  looks,
+}: GridOptions): Component => ({
+  type: KIND.grid,
+  id,
+  ...(slotPictures && { slotPictures }),
+  looks: {
+    width: columns,
+    height: rows,
+    invLength: columns * rows,
+    invSpritePadX: gap[0],
+    invSpritePadY: gap[1],
+    ...looks,
+  },
+});
+
+export const model = (id: number, width: number, height: number, looks: Looks = {}): Component => ({
+  type: KIND.model,
+  id,
+  looks: { width, height, disabledAnimation: -1, enabledAnimation: -1, ...looks },
+});
+
+export const spell = (id: number, looks: Looks): Component => ({ type: KIND.spell, id, looks });
+
+export const rectangle = (
+  width: number,
+  height: number,
+  colour: number,
+  looks: Looks = {},
+): Component => ({
+  type: KIND.rectangle,
+  looks: { width, height, fill: true, disabledColor: colour, enabledColor: colour, ...looks },
+});
+
+export const dropDown = (
+  id: number,
+  kind: string | null,
+  options: readonly string[],
+  {
+    width,
+    selected = options[0],
+    columns = 1,
+  }: { width: number; selected?: string; columns?: 1 | 2 },
+): Component => ({
+  type: KIND.dropDown,
+  id,
+  looks: {
+    atActionType: ACTION.dropDown,
+    width,
+    height: 20,
+    dropDown: {
+      open: false,
+      splits: columns === 2,
+      width,
+      height: Math.ceil(options.length / columns) * 14 + 10,
+      options,
+      selected,
+      kind,
+    },
+  },
+});

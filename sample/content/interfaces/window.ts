@@ -1,0 +1,54 @@
+// Windows over the middle of the view: all have the same back, a title and a button to close them.
+import type { Component, Interface, Part } from "../../encode/interfaces";
+import type { Painting } from "../../paint/Painting";
+import { closeButton, windowBack } from "../art/windows";
+import { ACTION, GOLD, picture, text } from "./parts";
+
+export const WINDOW = { width: 512, height: 334 } as const;
+
+const back: Painting = windowBack(WINDOW.width, WINDOW.height);
+
+export interface WindowOptions {
+  readonly id: number;
+  readonly firstPart: number;
+  readonly title: string;
+  /** The title's own number, for servers that change it. */
+  readonly titleId?: number;
+}
+
+export const closing = (painting: Painting): Component =>
+  picture(painting, { looks: { atActionType: ACTION.close, tooltip: "Close" } });
+
+export const windowOf = (
+  { id, firstPart, title, titleId }: WindowOptions,
+  parts: readonly Part[],
+): Interface => ({
+  type: 0,
+  id,
+  firstPart,
+  looks: WINDOW,
+  parts: [
+    [0, 0, picture(back)],
+    [
+      0,
+      13,
+      text(title, {
+        font: "fancy",
+        colour: GOLD,
+        centred: WINDOW.width,
+        ...(titleId !== undefined && { id: titleId }),
+      }),
+    ],
+    [WINDOW.width - 30, 11, closing(closeButton)],
+    ...parts,
+  ],
+});
+
+/** What a side tab shows. */
+export const sidePanel = (id: number, firstPart: number, parts: readonly Part[]): Interface => ({
+  type: 0,
+  id,
+  firstPart,
+  looks: { width: 190, height: 261 },
+  parts,
+});

@@ -1,0 +1,182 @@
+// The two data files of the interfaces: their components, and which pictures these mean. A component names
+// a picture by a sum, which any number can be that no other picture has; here it is the picture's number
+// in the sprite store.
+import type { Painting } from "../paint/Painting";
+
+/** Width and height of the picture and of its canvas, two offsets, and the sum. */
+type Picture = readonly [number, number, number, number, 0, 0, number];
+
+/** A check whether a component shows its other look: what to read, how to compare it, and with what. */
+export interface Condition {
+  readonly reads: readonly number[];
+  readonly is: "equal" | "below" | "above" | "other" | "at least";
+  readonly value: number;
+}
+
+/** What a component may carry, under the names that the client has for it. */
+export interface Looks {
+  readonly atActionType?: number;
+  readonly contentType?: number;
+  readonly width?: number;
+  readonly height?: number;
+  readonly scrollHeight?: number;
+  readonly trans?: number;
+  readonly hoverType?: number;
+  readonly tooltip?: string;
+  readonly actions?: readonly (string | null)[];
+  readonly text?: string;
+  readonly enabledMessage?: string;
+  readonly font?: number;
+  readonly centerText?: boolean;
+  readonly textShadow?: boolean;
+  readonly disabledColor?: number;
+  readonly enabledColor?: number;
+  readonly disabledMouseOverColor?: number;
+  readonly enabledMouseOverColor?: number;
+  readonly messageOffsetX?: number;
+  readonly messageOffsetY?: number;
+  readonly fill?: boolean;
+  readonly invLength?: number;
+  readonly invSpritePadX?: number;
+  readonly invSpritePadY?: number;
+  readonly spritesX?: readonly number[];
+  readonly spritesY?: readonly number[];
+  readonly isInventoryInterface?: boolean;
+  readonly usableItemInterface?: boolean;
+  readonly deleteOnDrag2?: boolean;
+  readonly dragDeletes?: boolean;
+  readonly spellName?: string;
+  readonly selectedActionName?: string;
+  readonly spellUsableOn?: number;
+  readonly disabledSpriteId?: number;
+  readonly enabledSpriteId?: number;
+  readonly disabledAnimation?: number;
+  readonly enabledAnimation?: number;
+  readonly zoom?: number;
+  readonly rotationX?: number;
+  readonly rotationY?: number;
+  readonly dropDown?: DropDown;
+}
+
+export interface DropDown {
+  readonly open: boolean;
+  readonly splits: boolean;
+  readonly width: number;
+  readonly height: number;
+  readonly options: readonly string[];
+  readonly selected: string;
+  readonly kind: string | null;
+}
+
+type PictureName = "disabledSprite" | "enabledSprite" | "sprite1" | "sprite2";
+
+/** A component as the interfaces of this world are written; all but the type has a default. */
+export interface Component {
+  readonly type: number;
+  /** Only where the client or the server asks for this very number. */
+  readonly id?: number;
+  readonly parts?: readonly Part[];
+  readonly pictures?: Readonly<Partial<Record<PictureName, Painting>>>;
+  /** One for each of the first twenty slots of a grid. */
+  readonly slotPictures?: readonly (Painting | null)[];
+  readonly conditions?: readonly Condition[];
+  /** What stands for %1, %2 and so on in a text. */
+  readonly values?: readonly (readonly number[])[];
+  readonly looks?: Looks;
+}
+
+/** A component at its place in the layer around it. */
+export type Part = readonly [x: number, y: number, component: Component];
+
+export interface Interface extends Component {
+  readonly id: number;
+  /** Components without a number of their own are counted from here. */
+  readonly firstPart?: number;
+}
+
+const COMPARISONS = { equal: 1, below: 2, above: 3, other: 4, "at least": 10 } as const;
+const NO_TARGET = -1;
+const END = 0;
+
+type JsonRecord = Readonly<Record<string, unknown>>;
+
+export class InterfaceFiles {
+  readonly art = new Map<number, Painting>();
+  private readonly numbers = new Map<Painting, number>();
+  private readonly records = new Map<number, JsonRecord>();
+  private readonly firstPicture: number;
+
+  constructor(firstPicture: number, interfaces: readonly Interface[]) {
+    this.firstPicture = firstPicture;
+    for (const one of interfaces) this.add(one);
+  }
+
+  widgets(): { readonly widgets: readonly JsonRecord[] } {
+    return { widgets: [...this.records.values()] };
+  }
+
+  spriteReferences() {
+    const refs = Object.fromEntries([...this.art.keys()].map((id) => [id, ["store", 1, id]]));
+    return { refs, unresolved: [] };
+  }
+
+  private add(root: Interface): void {
+    const taken = new Set<number>();
+    const collect = ({ id, parts = [] }: Component): void => {
+      if (id !== undefined) taken.add(id);
+      for (const [, , part] of parts) collect(part);
+    };
+    collect(root);
+    let next = root.firstPart ?? root.id + 1;
+    const number = ({ id }: Component): number => {
+      if (id !== undefined) return id;
+      while (taken.has(next)) next++;
+      return next++;
+    };
+    const write = (component: Component, id: number): void => {
+      if (this.records.has(id)) throw new Error(`two components have the number ${id}`);
+      this.records.set(id, {});
+      const children = component.parts?.map(([x, y, part]) => ({ x, y, part, id: number(part) }));
+      this.records.set(id, {
+        id,
+        parentID: root.id,
+        hoverType: NO_TARGET,
+        ...this.translated(component),
+        ...(children && {
+          children: children.map((child) => child.id),
+          childX: children.map(({ x }) => x),
+          childY: children.map(({ y }) => y),
+        }),
+      });
+      for (const child of children ?? []) write(child.part, child.id);
+    };
+    write(root, root.id);
+  }
+
+  private translated({ type, pictures = {}, slotPictures, conditions, values, looks }: Component) {
+    const scripts = [...(conditions ?? []).map(({ reads }) => reads), ...(values ?? [])];
+    return {
+      type,
+      ...looks,
+      ...Object.fromEntries(
+        Object.entries(pictures).map(([name, painting]) => [name, this.picture(painting)]),
+      ),
+      ...(slotPictures && {
+        sprites: slotPictures.map((painting) => painting && this.picture(painting)),
+      }),
+      ...(scripts.length > 0 && { valueIndexArray: scripts.map((script) => [...script, END]) }),
+      ...(conditions && {
+        valueCompareType: conditions.map(({ is }) => COMPARISONS[is]),
+        requiredValues: conditions.map(({ value }) => value),
+      }),
+    };
+  }
+
+  private picture(painting: Painting): Picture {
+    const { width, height } = painting;
+    const id = this.numbers.get(painting) ?? this.firstPicture + this.numbers.size;
+    this.numbers.set(painting, id);
+    this.art.set(id, painting);
+    return [width, height, width, height, 0, 0, id];
+  }
+}
