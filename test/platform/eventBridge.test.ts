@@ -170,6 +170,68 @@ test.each([
   );
 });
 
+/** For each keyboard its keys, and what is on their caps: alone, with Shift and with AltGr. */
+const CODES = [
+  ...["Backquote", "Digit1", "Digit2", "Digit3", "Digit4", "Digit5", "Digit6", "Digit7", "Digit8"],
+  ...["Digit9", "Digit0", "Minus", "Equal", "BracketLeft", "BracketRight", "Semicolon", "Quote"],
+  ...["Backslash", "IntlBackslash", "Comma", "Period", "Slash", "KeyQ", "KeyE", "KeyM", "Numpad1"],
+  ...["NumpadDecimal", "NumpadDivide", "NumpadMultiply", "NumpadSubtract", "NumpadAdd"],
+];
+const NO_CAP = "·";
+
+test.each([
+  [
+    "US",
+    "`1234567890-=[];'\\·,./qem1./*-+",
+    '~!@#$%^&*()_+{}:"|·<>?QEM······',
+    "·".repeat(CODES.length),
+  ],
+  [
+    "German",
+    "·1234567890ß·ü+öä#<,.-qem1,/*-+",
+    "°!\"§$%&/()=?·Ü*ÖÄ'>;:_QEM······",
+    "··²³···{[]}\\··~···|···@€µ······",
+  ],
+  [
+    "French",
+    "²&é\"'(-è_çà)=·$mù*<;:!aem1./*-+",
+    "·1234567890°+·£M%µ>./§AEM······",
+    "··~#{[|`\\^@]}·¤········€·······",
+  ],
+])("every key of the %s keyboard types what is on its cap", (_, ...caps) => {
+  attach();
+  caps.forEach((row, modifier) => {
+    const held = { shiftKey: modifier === 1, ctrlKey: modifier === 2, altKey: modifier === 2 };
+    expect(row).toHaveLength(CODES.length);
+    Array.from(row).forEach((cap, at) => {
+      if (cap === NO_CAP) return;
+      fire(page, "keydown", key(CODES[at], cap, held));
+      fire(page, "keyup", key(CODES[at], cap, held));
+    });
+  });
+  const typed = String.fromCharCode(...keys.pendingChars());
+  expect(typed).toBe(caps.join("").replaceAll(NO_CAP, ""));
+});
+
+test("an accent joins the next key, or stands alone with the space bar", () => {
+  attach();
+  const type = (code: string, text: string, typed: string) => {
+    const isCancelled = fire(page, "keydown", key(code, text));
+    for (const one of isCancelled ? "" : typed) {
+      fire(page, "keypress", { ...key(code, text), charCode: one.charCodeAt(0) });
+    }
+    fire(page, "keyup", key(code, text));
+  };
+  type("Backquote", "Dead", "");
+  type("ShiftLeft", "Shift", "");
+  type("KeyE", "E", "Ê");
+  type("Backquote", "Dead", "");
+  type("Space", " ", "^");
+  type("Space", " ", " ");
+  type("KeyE", "e", "e");
+  expect(String.fromCharCode(...keys.pendingChars())).toBe("Ê^ e");
+});
+
 test("key events of scripts that name no key are nobody's", () => {
   attach();
   fire(page, "keydown");

@@ -47,6 +47,10 @@ export const SUPPRESSED_KEYS: ReadonlySet<string> = new Set([
   ...Array.from({ length: 12 }, (_, i) => `F${i + 1}`),
 ]);
 
+const DEAD_KEY = "Dead";
+/** In place of a key's code, for characters that more than one has made. */
+const NO_KEY = 0;
+
 /** Each button's bit among those that are held. */
 const BUTTON_BITS = [1, 4, 2, 8, 16];
 
@@ -233,17 +237,37 @@ function attachKeys<Field>(
   const isForeign = ({ target, key }: KeyboardEvent) =>
     key === undefined || softKeys?.bridge.ownsEvent(target) || isFormFieldTarget(target);
 
+  /** An accent types nothing by itself. What it makes of the next key comes with that key's press event. */
+  let accent: "none" | "waits" | "joins" = "none";
+
   window.addEventListener(
     "keydown",
     (event) => {
       if (isForeign(event)) return;
       const { code, key, shiftKey, ctrlKey, metaKey, altKey } = event;
       const isCommand = ctrlKey || metaKey;
-      if (SUPPRESSED_KEYS.has(code) && !isCommand && keepsKeys()) event.preventDefault();
+      if (key === DEAD_KEY) accent = "waits";
+      else if (charFor(key) !== 0) accent = accent === "waits" ? "joins" : "none";
+      const isJoined = accent === "joins";
+      // A press that is cancelled has no further events.
+      const isSuppressed = SUPPRESSED_KEYS.has(code) && !isCommand && !isJoined;
+      if (isSuppressed && keepsKeys()) event.preventDefault();
       // A shortcut like Ctrl+V types nothing; AltGr, which does, is reported as Ctrl and Alt.
-      const char = isCommand && !altKey ? 0 : charFor(key);
+      const char = (isCommand && !altKey) || isJoined ? 0 : charFor(key);
       keys.keyPressed(gameKeyOf(code, key), char, shiftKey, ctrlKey);
       if (char !== 0) keys.keyTyped(char);
+    },
+    { signal },
+  );
+
+  window.addEventListener(
+    "keypress",
+    (event) => {
+      if (accent === "none" || isForeign(event)) return;
+      event.preventDefault();
+      keys.keyPressed(NO_KEY, event.charCode);
+      keys.keyReleased(NO_KEY, event.charCode);
+      keys.keyTyped(event.charCode);
     },
     { signal },
   );
