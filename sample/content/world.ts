@@ -10,7 +10,7 @@ import { cellarMap, landMap } from "./land/footing";
 import { SIDE } from "./land/layout";
 import { inWorld, squareAt, squaresAround } from "./land/squares";
 import { type ThingName, thingId } from "./models/things";
-import { villagers } from "./people/rounds";
+import { training, villagers } from "./people/rounds";
 import { newcomer, travellers } from "./people/travellers";
 
 const land = (x: number, y: number): Tile => inWorld({ x, y });
@@ -48,9 +48,16 @@ const find = (
   undo: removeItem(HERE, item),
 });
 
+/** Nobody walks through the straw man. */
+function village() {
+  const map = landMap();
+  map.block({ ...training.target.at, plane: 0 });
+  return map;
+}
+
 export const world: World = {
   realms: [
-    { map: landMap(), load: (centre) => loadRegion(centre, squaresAround(centre)) },
+    { map: village(), load: (centre) => loadRegion(centre, squaresAround(centre)) },
     { map: cellarMap(), load: (centre) => buildRegion(centre, cellarChunks(centre), squareAt) },
   ],
   entrances: [
@@ -78,4 +85,5 @@ export const world: World = {
   appearance: newcomer,
   villagers,
   travellers,
+  training,
 };

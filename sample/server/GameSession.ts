@@ -12,6 +12,8 @@ import { framed, type GamePacket, type Tile } from "./packets/packet";
 import { type NewPlayer, type PlayerUpdate, playerUpdate } from "./packets/players";
 import { memberAndIndex } from "./packets/session";
 import { runEnergy, SKILL, skillLevel } from "./packets/status";
+import { openTabs } from "./play/tabs";
+import { Training } from "./play/training";
 import { Scene } from "./Scene";
 import { Walker } from "./Walker";
 import type { Realm, World } from "./World";
@@ -34,6 +36,7 @@ export class GameSession {
   private readonly villagers: Neighbours<Omit<NewNpc, "away">>;
   private readonly travellers: Neighbours<Omit<NewPlayer, "away">>;
   private readonly changes: Changes;
+  private readonly training: Training;
   private walker: Walker;
   private scene: Scene;
 
@@ -44,6 +47,7 @@ export class GameSession {
     this.name = name;
     this.realms = world.realms.map((realm) => ({ ...realm, map: realm.map.copy() }));
     this.changes = new Changes(world.changes);
+    this.training = new Training(world.training);
     const { arrival } = world;
     const { map } = this.realmAt(arrival);
     this.walker = new Walker(arrival, map);
@@ -67,6 +71,8 @@ export class GameSession {
     this.send(runEnergy(100));
     this.send(skillLevel(SKILL.hitpoints, 10, 1154));
     this.send(skillLevel(SKILL.prayer, 1, 0));
+    for (const packet of openTabs()) this.send(packet);
+    this.send(this.training.begin());
     this.send(message("Welcome to Vestrel."));
   }
 
@@ -75,13 +81,16 @@ export class GameSession {
   }
 
   tick(): void {
-    const self = this.walk();
+    const walked = this.walk();
     const { spot } = this.walker;
+    const lesson = this.training.tick(spot);
+    const self = { ...walked, news: lesson.self };
     const travellers = this.travellers.tick(spot, this.scene);
-    const villagers = this.villagers.tick(spot, this.scene);
+    const villagers = this.villagers.tick(spot, this.scene, lesson.told);
     this.send(playerUpdate({ self, ...travellers }));
     this.send(npcUpdate(villagers));
-    for (const packet of [...travellers.shown, ...villagers.shown]) this.send(packet);
+    for (const packet of [...travellers.shown, ...villagers.shown, ...lesson.shows])
+      this.send(packet);
     for (const packet of this.changes.tick(this.scene, spot.plane)) this.send(packet);
   }
 
@@ -123,10 +132,17 @@ export class GameSession {
       const body = await this.stream.read(size === "counted" ? await this.stream.readByte() : size);
       this.received.push({ opcode, body });
       if (opcode === CLIENT.walk || opcode === CLIENT.walkOnMap) this.setOut(body);
+      else if (opcode === CLIENT.npcOption) this.approach(body.readUInt16LE(0));
     }
   }
 
+  private approach(npc: number): void {
+    const side = this.training.attack(npc, this.walker.spot);
+    if (side) this.walker.goTo(side);
+  }
+
   private setOut(body: Buffer): void {
+    this.training.walkAway();
     this.walker.goTo({ x: body.readUInt16BE(0), y: body.readUInt16BE(2) });
     this.walker.running = body.readUInt8(4) === 1;
   }

@@ -17,7 +17,7 @@ export interface Stop<News> {
   readonly shows?: (scene: Scene) => readonly GamePacket[];
 }
 
-export interface Neighbour<Arrival extends { readonly news?: object }> {
+export interface Neighbour<Arrival extends Arriving> {
   /** What a client is told when they come into sight. */
   readonly arrival: Arrival;
   readonly round: readonly Stop<NonNullable<Arrival["news"]>>[];
@@ -27,8 +27,14 @@ export interface Neighbour<Arrival extends { readonly news?: object }> {
 
 /** How far a client can be told of others, in tiles. */
 const SIGHT = 15;
+const NOTHING = new Map<number, never>();
 
-export class Neighbours<Arrival extends { readonly news?: object }> {
+interface Arriving {
+  readonly index: number;
+  readonly news?: object;
+}
+
+export class Neighbours<Arrival extends Arriving> {
   private readonly all: readonly Rounds<Arrival>[];
   /** In the order in which the client lists them. */
   private inSight: readonly Rounds<Arrival>[] = [];
@@ -37,9 +43,16 @@ export class Neighbours<Arrival extends { readonly news?: object }> {
     this.all = neighbours.map((neighbour) => new Rounds(neighbour, map));
   }
 
-  /** Lets everybody go on, and answers what a player in this spot sees of it. */
-  tick(player: Spot, scene: Scene) {
-    for (const one of this.all) one.tick(scene);
+  /**
+   * Lets everybody go on, and answers what a player in this spot sees of it. What the player has done to
+   * them is told by their index.
+   */
+  tick(
+    player: Spot,
+    scene: Scene,
+    done: ReadonlyMap<number, NonNullable<Arrival["news"]>> = NOTHING,
+  ) {
+    for (const one of this.all) one.tick(scene, done);
     const seen = this.all.filter(({ spot }) => isNear(player, spot));
     const known = this.inSight.map(
       (one): KnownChange<NonNullable<Arrival["news"]>> => (seen.includes(one) ? one : "left"),
@@ -58,7 +71,7 @@ export class Neighbours<Arrival extends { readonly news?: object }> {
 const isNear = (a: Spot, b: Spot) =>
   a.plane === b.plane && Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= SIGHT;
 
-class Rounds<Arrival extends { readonly news?: object }> {
+class Rounds<Arrival extends Arriving> {
   spot: Spot;
   steps: readonly number[] = [];
   news: NonNullable<Arrival["news"]> | undefined;
@@ -76,7 +89,7 @@ class Rounds<Arrival extends { readonly news?: object }> {
     this.walker = new Walker(this.spot, map);
   }
 
-  tick(scene: Scene): void {
+  tick(scene: Scene, done: ReadonlyMap<number, NonNullable<Arrival["news"]>>): void {
     this.news = undefined;
     this.shows = undefined;
     const before = this.walker.spot;
@@ -90,6 +103,8 @@ class Rounds<Arrival extends { readonly news?: object }> {
     }
     // Whoever finds no way on has also arrived.
     if (steps.length === 0) this.stay(scene);
+    const also = done.get(this.neighbour.arrival.index);
+    if (also) this.news = Object.assign({}, this.news, also);
   }
 
   private stay(scene: Scene): void {

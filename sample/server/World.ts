@@ -4,6 +4,7 @@ import type { Neighbour } from "./Neighbours";
 import type { NewNpc } from "./packets/npcs";
 import type { GamePacket, Tile } from "./packets/packet";
 import type { NewPlayer } from "./packets/players";
+import type { TrainingGround } from "./play/training";
 import type { Spot, WalkMap } from "./WalkMap";
 
 /** A part of the world that one can walk about in. */
@@ -29,4 +30,5 @@ export interface World {
   appearance(name: string): Uint8Array;
   readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
   readonly travellers: readonly Neighbour<Omit<NewPlayer, "away">>[];
+  readonly training: TrainingGround;
 }

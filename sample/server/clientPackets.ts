@@ -31,7 +31,13 @@ const SIZES = new Map<number, number>([
 ]);
 
 /** The packets that this world acts on. */
-export const CLIENT = { walk: 164, walkOnMap: 248, regionLoaded: 121 } as const;
+export const CLIENT = {
+  walk: 164,
+  walkOnMap: 248,
+  regionLoaded: 121,
+  /** The first thing that one can do with an NPC. */
+  npcOption: 155,
+} as const;
 
 /** The size of a packet's body; "counted" when its length stands before it; none if unknown. */
 export function bodySize(opcode: number): number | "counted" | undefined {

@@ -20,7 +20,7 @@ const HEN = 20000;
 /** One of the client's own kinds: a giant in armour. */
 const ARMOUR = 18970;
 
-const INDEX = { wizard: 4, apprentice: 5, fencer: 6, mila: 8 };
+const INDEX = { wizard: 4, apprentice: 5, fencer: 6, mila: 8, trainer: 13, strawMan: 14 };
 
 const somebody = (index: number, kind: VillagerName, looksAt?: [number, number]) => ({
   index,
@@ -125,6 +125,31 @@ const fencing: Villager[] = [
   },
 ];
 
+// ── The trainer shows newcomers how to fight. The straw man holds still for it. ──
+
+const TRAINER = at(96, 92);
+const STRAW_MAN = at(98, 93);
+
+const trainer: Villager[] = [
+  {
+    arrival: somebody(INDEX.trainer, "trainer", [98, 93]),
+    round: [
+      lasting(30, { at: TRAINER }),
+      lasting(14, { at: TRAINER, news: { says: "Keep your left up!" } }),
+    ],
+  },
+  { arrival: somebody(INDEX.strawMan, "strawMan", [97, 95]), round: [{ at: STRAW_MAN }] },
+];
+
+export const training: World["training"] = {
+  trainer: {
+    index: INDEX.trainer,
+    at: TRAINER,
+    says: "Try your fists on the straw man!",
+  },
+  target: { index: INDEX.strawMan, at: STRAW_MAN, blow: sequence("punch") },
+};
+
 // ── Mila walks her dog. ──
 
 const errands: Stop[] = [
@@ -168,6 +193,7 @@ export const villagers: readonly Villager[] = [
   },
   ...wizardry,
   ...fencing,
+  ...trainer,
   { arrival: somebody(INDEX.mila, "girl"), round: errands },
   {
     arrival: { index: 9, kind: villagerKind("dog"), news: { turnsTo: { npc: INDEX.mila } } },

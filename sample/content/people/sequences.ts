@@ -21,6 +21,7 @@ const MOTIONS = {
   retreat: work.retreat,
   casting: work.casting,
   waving: work.waving,
+  punch: work.punch,
 } as const satisfies Record<string, Motion>;
 
 export type MotionName = keyof typeof MOTIONS;

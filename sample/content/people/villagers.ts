@@ -9,6 +9,7 @@ import { DYE } from "./body";
 import { type Garment, garmentModel, hatInChat } from "./clothes";
 import { chatHeadModels, headModel, type KitName, kitModel } from "./kits";
 import { type MotionName, sequence } from "./sequences";
+import { strawMan } from "./strawMan";
 
 interface Villager extends Pick<Npc, "name" | "options" | "scale" | "combatLevel"> {
   readonly body: readonly KitName[];
@@ -46,9 +47,11 @@ function villager(one: Villager): Npc {
 
 const FROG_MODEL = 400;
 const DOG_MODEL = 401;
+const STRAW_MAN_MODEL = 402;
 export const villagerModels: ReadonlyMap<number, Mesh> = new Map([
   [FROG_MODEL, frog],
   [DOG_MODEL, dog],
+  [STRAW_MAN_MODEL, strawMan],
   [ANVIL_MODEL, steamingAnvil],
 ]);
 
@@ -106,6 +109,19 @@ const KINDS = {
     scale: 98,
   }),
   dog: { name: "Dog", models: [DOG_MODEL], ...DOG, options: ["Pet"], scale: 90 },
+  trainer: villager({
+    name: "Trainer",
+    body: ["short", "beard", "openShirt", ...MAN],
+    wears: ["tallBoots"],
+    colours: { hair: 0x6a6258, shirt: 0x9c3b30, trim: 0x5a2420, trousers: 0x4a4a52 },
+  }),
+  strawMan: {
+    name: "Straw man",
+    models: [STRAW_MAN_MODEL],
+    options: ["Attack"],
+    combatLevel: 1,
+    turns: 0,
+  },
 } as const satisfies Record<string, Npc>;
 
 export type VillagerName = keyof typeof KINDS;

@@ -142,3 +142,27 @@ export const waving: Motion = {
   once: true,
   walks: true,
 };
+
+/** A blow with the right fist; the left one guards. */
+const fists: Pose = {
+  rightShoulder: [40, 6],
+  rightElbow: [96],
+  leftShoulder: [46, -4],
+  leftElbow: [92],
+  waist: [6, 0, 10],
+  rightHip: [-14],
+  rightKnee: [-12],
+  leftHip: [18],
+  leftKnee: [-16],
+  moved: [0, -4, 0],
+};
+export const punch: Motion = {
+  poses: [
+    fists,
+    { ...fists, rightShoulder: [20, 10], rightElbow: [120], waist: [2, 0, 24] },
+    { ...fists, rightShoulder: [84, -6], rightElbow: [6], waist: [14, 0, -26], neck: [0, 0, 14] },
+    fists,
+  ],
+  ticks: [7, 6, 10, 8],
+  once: true,
+};

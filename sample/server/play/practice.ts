@@ -1,0 +1,117 @@
+// A fight with somebody who doesn't mind: the player goes up to the target and strikes it until walking
+// away. Every blow shows what it did and teaches something.
+import type { NpcHit, NpcNews } from "../packets/npcs";
+import type { GamePacket, Tile } from "../packets/packet";
+import type { PlayerNews } from "../packets/players";
+import { experienceGained, SKILL, skillLevel } from "../packets/status";
+
+export interface Target {
+  readonly index: number;
+  readonly at: Tile;
+  /** How the player strikes. */
+  readonly blow: number;
+}
+
+const TICKS_BETWEEN_BLOWS = 4;
+const FULL_HEALTH = 20;
+/** What the blows do, one after the other. */
+const DAMAGES = [2, 0, 3, 1, 5, 0, 4, 2];
+const BEST = 5;
+
+const HitType = { ordinary: 0, best: 1 } as const;
+const MELEE = 0;
+/** For each point of damage. */
+const GAINS = [
+  [SKILL.attack, 4],
+  [SKILL.hitpoints, 4 / 3],
+] as const;
+
+/** What a tick of the fight brings. */
+export interface Round {
+  readonly self?: PlayerNews;
+  /** What becomes of the target. */
+  readonly hit?: NpcNews;
+  readonly shows: readonly GamePacket[];
+}
+
+const NOTHING: Round = { shows: [] };
+
+export class Practice {
+  private readonly target: Target;
+  private readonly experience = new Map<number, number>([[SKILL.hitpoints, 1154]]);
+  private fighting = false;
+  private turnsAway = false;
+  private blows = 0;
+  private rest = 0;
+  private health = FULL_HEALTH;
+
+  constructor(target: Target) {
+    this.target = target;
+  }
+
+  /** Answers the side of the target to which the player has to go. */
+  begin(player: Tile): Tile {
+    this.fighting = true;
+    const { x, y } = this.target.at;
+    const [across, up] = [player.x - x, player.y - y];
+    return Math.abs(across) > Math.abs(up)
+      ? { x: x + Math.sign(across), y }
+      : { x, y: y + (Math.sign(up) || 1) };
+  }
+
+  end(): void {
+    this.turnsAway = this.fighting;
+    this.fighting = false;
+  }
+
+  tick(player: Tile): Round {
+    if (this.rest > 0) this.rest--;
+    if (this.turnsAway) {
+      this.turnsAway = false;
+      return { self: { turnsTo: "nobody" }, shows: [] };
+    }
+    if (!this.fighting || this.rest > 0 || !this.isBeside(player)) return NOTHING;
+    this.rest = TICKS_BETWEEN_BLOWS;
+    const damage = Math.min(DAMAGES[this.blows++ % DAMAGES.length], this.health);
+    this.health -= damage;
+    const hit: NpcHit = {
+      damage,
+      type: damage === BEST ? HitType.best : HitType.ordinary,
+      icon: MELEE,
+      health: this.health,
+      fullHealth: FULL_HEALTH,
+    };
+    // Straw is soon put right.
+    const isBeaten = this.health === 0;
+    if (isBeaten) this.health = FULL_HEALTH;
+    return {
+      self: { turnsTo: { npc: this.target.index }, animation: { id: this.target.blow } },
+      hit: { hit, ...(isBeaten && { says: "*rustle*" }) },
+      shows: damage > 0 ? this.learn(damage) : [],
+    };
+  }
+
+  private isBeside({ x, y }: Tile): boolean {
+    const { at } = this.target;
+    return Math.abs(x - at.x) + Math.abs(y - at.y) === 1;
+  }
+
+  private learn(damage: number): GamePacket[] {
+    return GAINS.flatMap(([skill, share]) => {
+      const gained = Math.round(damage * share);
+      const total = (this.experience.get(skill) ?? 0) + gained;
+      this.experience.set(skill, total);
+      return [experienceGained(skill, gained), skillLevel(skill, levelFor(total), total)];
+    });
+  }
+}
+
+/** Each level takes about a tenth more experience than the one before. */
+function levelFor(experience: number): number {
+  let points = 0;
+  for (let level = 1; level < 99; level++) {
+    points += Math.floor(level + 300 * 2 ** (level / 7));
+    if (Math.floor(points / 4) > experience) return level;
+  }
+  return 99;
+}

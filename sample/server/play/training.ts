@@ -1,0 +1,64 @@
+// What a newcomer is shown first: an arrow leads to the trainer, who sends the player on to the straw man.
+import { arrowAtNpc, noArrow } from "../packets/guidance";
+import type { NpcNews } from "../packets/npcs";
+import type { GamePacket, Tile } from "../packets/packet";
+import type { PlayerNews } from "../packets/players";
+import { Practice, type Target } from "./practice";
+
+export interface TrainingGround {
+  readonly trainer: { readonly index: number; readonly at: Tile; readonly says: string };
+  readonly target: Target;
+}
+
+/** What a tick brings: to the player, to NPCs by their index, and else. */
+interface Lesson {
+  readonly self: PlayerNews | undefined;
+  readonly told: ReadonlyMap<number, NpcNews>;
+  readonly shows: readonly GamePacket[];
+}
+
+/** So near does the player have to come for a word. */
+const EARSHOT = 2;
+
+export class Training {
+  private readonly ground: TrainingGround;
+  private readonly practice: Practice;
+  private step: "toTrainer" | "toTarget" | "fighting" = "toTrainer";
+
+  constructor(ground: TrainingGround) {
+    this.ground = ground;
+    this.practice = new Practice(ground.target);
+  }
+
+  begin(): GamePacket {
+    return arrowAtNpc(this.ground.trainer.index);
+  }
+
+  /** Answers where the player has to go to strike this NPC, if that is to be had. */
+  attack(index: number, player: Tile): Tile | undefined {
+    return index === this.ground.target.index ? this.practice.begin(player) : undefined;
+  }
+
+  walkAway(): void {
+    this.practice.end();
+  }
+
+  tick(player: Tile): Lesson {
+    const { trainer, target } = this.ground;
+    const { self, hit, shows } = this.practice.tick(player);
+    const told = new Map<number, NpcNews>();
+    const arrows: GamePacket[] = [];
+    if (hit) {
+      told.set(target.index, hit);
+      if (this.step !== "fighting") arrows.push(noArrow());
+      this.step = "fighting";
+    } else if (this.step === "toTrainer" && distance(player, trainer.at) <= EARSHOT) {
+      told.set(trainer.index, { says: trainer.says });
+      arrows.push(arrowAtNpc(target.index));
+      this.step = "toTarget";
+    }
+    return { self, told, shows: [...arrows, ...shows] };
+  }
+}
+
+const distance = (a: Tile, b: Tile): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
