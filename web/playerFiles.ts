@@ -32,7 +32,7 @@ export function playerStorage(): PlayerStorage {
   }
 }
 
-export interface SettingsKeeper {
+interface SettingsKeeper {
   readonly settings: SettingsValues;
   /** Writes the settings if they have changed since they were read or last written. */
   saveSettings(): void;

@@ -18,7 +18,7 @@ import {
   type WornModelPorts,
 } from "./wornModel";
 
-export interface EquipmentNpcPorts
+interface EquipmentNpcPorts
   extends Omit<NpcModelPorts, "definition" | "childSlot" | "skeletalFrames"> {
   item(id: number): ItemDefinition | null;
   identityKit(id: number): IdentityKitDefinition | null;

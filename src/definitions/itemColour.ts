@@ -7,7 +7,7 @@ const single = Math.fround;
  * Players' colours have always been rounded like this: it gives other hues than the lighting's conversion,
  * and the server knows capes by them.
  */
-export function rgbToHsb2(red: number, green: number, blue: number): Hsb {
+function rgbToHsb2(red: number, green: number, blue: number): Hsb {
   const greatest = Math.max(red, green, blue);
   const span = greatest - Math.min(red, green, blue);
   const brightness = single(greatest / 255);

@@ -72,7 +72,7 @@ export function buildGfxPreviewModel(
 
 // ── NPCs. ──
 
-export interface NpcPreviewPorts {
+interface NpcPreviewPorts {
   /** A model, decoded anew on each call, since it will be changed. */
   fetch(file: number, flags: ModelSourceFlags): Model | null;
   /** Whether the file is there; asking also requests it. Without this, all files count as there. */
@@ -165,7 +165,7 @@ function ownBody(definition: NpcDefinition, { cached, fetch }: NpcPreviewPorts):
 
 // ── The character that the player designs. ──
 
-export interface DesignPreviewPorts {
+interface DesignPreviewPorts {
   /** A model, decoded anew on each call, since it will be changed. */
   fetch(file: number, flags: ModelSourceFlags): Model | null;
   /** Whether the file is there; asking also requests it. Without this, all files count as there. */

@@ -45,7 +45,7 @@ export function setTotalChildren(layer: Widget, count: number): void {
   layer.childY = Array<number>(count).fill(0);
 }
 
-export function setChild(
+function setChild(
   { children, childX, childY }: Widget,
   index: number,
   id: number,

@@ -4,7 +4,7 @@ import type { SettingNumber } from "../settingsFile";
 type FogRange = readonly [near: number, far: number];
 
 /** What choosing an option does. Only those with a `field` are the client's own affair. */
-export type DropdownEffect =
+type DropdownEffect =
   | { readonly effect: "buttonOpPair" | "buttonOpWidget" }
   | { readonly effect: "buttonOpBase"; readonly base: number }
   /** The option's index, whatever it is; it gets into the file with the next save. */
