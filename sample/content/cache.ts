@@ -13,6 +13,7 @@ import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import type { Painting } from "../paint/Painting";
+import { fightPieces } from "./art/fighting";
 import { prayerSign } from "./art/marks";
 import { clientArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
@@ -34,6 +35,7 @@ const ID = {
   textures: 3,
   models: 4,
   middleModels: 5,
+  pictures: 9,
   maps: 10,
   middleMaps: 11,
   configs: 13,
@@ -112,6 +114,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.joints]: new Map(
     [...windmillJoints, ...vintagePeople.joints].map(([id, file]) => [id, oneFile(file)]),
   ),
+  [ID.pictures]: new Map([...fightPieces()].map(([id, piece]) => [id, oneFile(png(piece))])),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([
     [

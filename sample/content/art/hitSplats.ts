@@ -20,7 +20,7 @@ const BRUSHES = {
 const STROKE = { height: 20, cap: 8, tile: 8 };
 
 const sword = union(line(2.4, [4, 16], [15, 4]), line(2, [4, 10], [10, 16]));
-const SIGNS: Readonly<Record<string, Shape>> = {
+export const SIGNS = {
   melee: sword,
   ranged: union(line(2, [4, 16], [16, 4]), line(2, [10, 4], [16, 4], [16, 10])),
   magic: union(circle(10, 10, 4), line(2, [10, 2], [10, 18]), line(2, [2, 10], [18, 10])),
@@ -28,7 +28,7 @@ const SIGNS: Readonly<Record<string, Shape>> = {
   reflect: union(line(2, [4, 7], [16, 7], [12, 3]), line(2, [16, 13], [4, 13], [8, 17])),
   cannon: circle(10, 10, 6),
   heal: union(box(8, 3, 4, 14), box(3, 8, 14, 4)),
-};
+} as const satisfies Readonly<Record<string, Shape>>;
 
 const STRIPS = {
   font_23400: PALE,

@@ -1,9 +1,18 @@
 // The sprite store of the interface: pictures that the client itself asks for by number.
 import type { Painting } from "../../paint/Painting";
 import { chatArt } from "./chat";
+import { fightArt } from "./fighting";
 import { frameArt } from "./frame";
 import { minimapArt } from "./minimap";
 import { poisonedFaces } from "./orbs";
+import { listArrows } from "./windows";
 
 export const clientArt = (): Map<number, Painting> =>
-  new Map([...frameArt(), ...chatArt(), ...minimapArt(), ...poisonedFaces()]);
+  new Map([
+    ...frameArt(),
+    ...chatArt(),
+    ...minimapArt(),
+    ...poisonedFaces(),
+    ...listArrows(),
+    ...fightArt(),
+  ]);

@@ -46,3 +46,10 @@ export function thickened({ above, glyphs }: Face): Face {
   });
   return { above, glyphs: new Map(widened) };
 }
+
+/** A face whose letters stand higher above their line. It has a tall sign for that, which nobody writes. */
+export function lifted({ above, glyphs }: Face, by: number): Face {
+  const height = above + by;
+  const rows = Array.from({ length: height }, (_, row) => (row % (height - 1) === 0 ? "#" : "."));
+  return { above: height, glyphs: new Map([...glyphs, ["!", { width: 1, rows }]]) };
+}

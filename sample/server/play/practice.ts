@@ -41,6 +41,7 @@ export class Practice {
   private readonly experience = new Map<number, number>([[SKILL.hitpoints, 1154]]);
   private fighting = false;
   private turnsAway = false;
+  private wasBeside = false;
   private blows = 0;
   private rest = 0;
   private health = FULL_HEALTH;
@@ -70,7 +71,10 @@ export class Practice {
       this.turnsAway = false;
       return { self: { turnsTo: "nobody" }, shows: [] };
     }
-    if (!this.fighting || this.rest > 0 || !this.isBeside(player)) return NOTHING;
+    // The player's client is a step behind.
+    const hasArrived = this.wasBeside;
+    this.wasBeside = this.isBeside(player);
+    if (!this.fighting || this.rest > 0 || !hasArrived || !this.wasBeside) return NOTHING;
     this.rest = TICKS_BETWEEN_BLOWS;
     const damage = Math.min(DAMAGES[this.blows++ % DAMAGES.length], this.health);
     this.health -= damage;
