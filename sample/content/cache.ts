@@ -18,6 +18,7 @@ import { prayerSign } from "./art/marks";
 import { clientArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
 import { interfaces } from "./interfaces";
+import { spellArt } from "./interfaces/spells";
 import { floors, soils } from "./land/floors";
 import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
 import { media } from "./media";
@@ -138,7 +139,7 @@ const SPRITE_STORES: readonly (readonly [string, () => ReadonlyMap<number, Paint
   ["sprites0", () => new Map([...clientArt(), ...interfaces.art])],
   ["sprites1", noArt],
   ["sprites2", noArt],
-  ["sprites3", noArt],
+  ["sprites3", spellArt],
   ["mapfunctions", noArt],
   ["texturescustom", noArt],
 ];

@@ -1,11 +1,21 @@
 // The interfaces that ship beside the page, and the pictures that they are made of.
 import { InterfaceFiles } from "../encode/interfaces";
+import { bankSide, bankWindow } from "./interfaces/bank";
 import { inventoryTab, wornTab } from "./interfaces/belongings";
 import { combatTab } from "./interfaces/combat";
+import { clanTab, companionTab, companionTabOfFrame } from "./interfaces/company";
+import { deedsTab } from "./interfaces/deeds";
+import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/dialogues";
+import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
+import { journalPage, journalTab } from "./interfaces/journal";
 import { logoutTab } from "./interfaces/logout";
+import { prayerBook } from "./interfaces/prayers";
+import { rewardPage } from "./interfaces/reward";
 import { optionsTab, settingsWindow } from "./interfaces/settings";
 import { skillsTab, skillsWindow } from "./interfaces/skills";
+import { spellBook } from "./interfaces/spells";
+import { shopSide, shopWindow } from "./interfaces/trade";
 
 /** The client's own pictures come before. */
 const FIRST_PICTURE = 3000;
@@ -14,13 +24,31 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   combatTab,
   skillsTab,
   skillsWindow,
+  journalTab,
+  journalPage,
+  deedsTab,
   inventoryTab,
   wornTab,
+  prayerBook,
+  spellBook,
+  clanTab,
+  companionTab,
+  companionTabOfFrame,
+  emotesTab,
   friendsTab,
   ignoredTab,
   logoutTab,
   optionsTab,
   settingsWindow,
+  shopWindow,
+  shopSide,
+  bankWindow,
+  bankSide,
+  villagerSpeaks,
+  playerSpeaks,
+  ...questions,
+  levelUp,
+  rewardPage,
 ]);
 
 export const dynamicButtons = () => ({ buttons: [] });

@@ -52,6 +52,7 @@ export interface Looks {
   readonly enabledSpriteId?: number;
   readonly disabledAnimation?: number;
   readonly enabledAnimation?: number;
+  readonly modelOffsetY?: number;
   readonly zoom?: number;
   readonly rotationX?: number;
   readonly rotationY?: number;

@@ -1,6 +1,6 @@
 // What windows and panels of the interface are built from: their backs, hollows, buttons and boxes to tick.
 import { type Colour, downwards, mix, type Painting, rgb } from "../../paint/Painting";
-import { box, circle, line, union } from "../../paint/shapes";
+import { box, circle, line, polygon, union } from "../../paint/shapes";
 import { button, sheet } from "./chat";
 import {
   type Area,
@@ -104,6 +104,21 @@ export const closeButton: Painting = picture(18, 18, (on) => {
   rim(on, inset(all, 1), BRONZE, OLD_BRONZE);
   emboss(on, union(line(2, [6, 6], [12, 12]), line(2, [12, 6], [6, 12])), CREAM, 2);
 });
+
+/** At the end of a list that opens: closed, and open. */
+const listArrow = (open: boolean): Painting =>
+  crisp(
+    picture(16, 16, (on) => {
+      const [tip, foot] = open ? [5, 10] : [11, 6];
+      emboss(on, polygon([8, tip], [12.5, foot], [3.5, foot]), GOLD, 3);
+    }),
+  );
+
+/** By their numbers in the sprite store. */
+export const listArrows = (): [number, Painting][] => [
+  [1114, listArrow(false)],
+  [1115, listArrow(true)],
+];
 
 /** A small sun on a button, brighter with its strength from 1 to 4: as it is, and chosen. */
 export const lamp = (strength: number): readonly [Painting, Painting] => {

@@ -61,7 +61,7 @@ const rowBack = hollow(ROW.width, ROW.height - 4);
 const detail = (skill: number, place: number): readonly Component[] => [
   picture(rowBack),
   picture(skillIcons[skill]),
-  text("", { font: "small", colour: AMBER, looks: { contentType: FIRST_DETAIL + place } }),
+  text("", { colour: AMBER, looks: { contentType: FIRST_DETAIL + place } }),
 ];
 
 export const skillsWindow = windowOf(
@@ -79,7 +79,7 @@ export const skillsWindow = windowOf(
           return [
             [x, y, back],
             [x + 8, y + 18, icon],
-            [x + 36, y + 6, words],
+            [x + 36, y + 4, words],
           ];
         }),
         { scrollHeight: Math.ceil(ORDER.length / 2) * ROW.height },

@@ -1,10 +1,16 @@
 // The side tabs: what each shows, by the numbers of the client.
 import { INVENTORY_TAB, WORN_TAB } from "../../content/interfaces/belongings";
 import { COMBAT_TAB } from "../../content/interfaces/combat";
+import { CLAN_TAB, COMPANION_TAB_OF_FRAME } from "../../content/interfaces/company";
+import { DEEDS_TAB } from "../../content/interfaces/deeds";
+import { EMOTES_TAB } from "../../content/interfaces/emotes";
 import { FRIENDS_TAB, IGNORED_TAB } from "../../content/interfaces/friends";
+import { JOURNAL_TAB } from "../../content/interfaces/journal";
 import { LOGOUT_TAB } from "../../content/interfaces/logout";
+import { PRAYER_BOOK } from "../../content/interfaces/prayers";
 import { OPTIONS_TAB } from "../../content/interfaces/settings";
 import { SKILLS_TAB } from "../../content/interfaces/skills";
+import { SPELL_BOOK } from "../../content/interfaces/spells";
 import type { GamePacket } from "../packets/packet";
 import { selectTab, sideTab } from "../packets/status";
 
@@ -13,12 +19,19 @@ const INVENTORY_PLACE = 3;
 const TABS = new Map([
   [0, COMBAT_TAB],
   [1, SKILLS_TAB],
+  [2, JOURNAL_TAB],
+  [14, DEEDS_TAB],
   [INVENTORY_PLACE, INVENTORY_TAB],
   [4, WORN_TAB],
+  [5, PRAYER_BOOK],
+  [6, SPELL_BOOK],
+  [7, CLAN_TAB],
   [8, FRIENDS_TAB],
   [9, IGNORED_TAB],
   [10, LOGOUT_TAB],
   [11, OPTIONS_TAB],
+  [12, EMOTES_TAB],
+  [13, COMPANION_TAB_OF_FRAME],
 ]);
 
 export const openTabs = (): GamePacket[] => [

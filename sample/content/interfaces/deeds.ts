@@ -1,0 +1,37 @@
+// Small deeds that everybody can do in the village; a variable ticks each.
+import type { Part } from "../../encode/interfaces";
+import { tickBoxes } from "../art/windows";
+import { AMBER, CREAM, GOLD, isOn, picture, text } from "./parts";
+import { sidePanel } from "./window";
+
+export const DEEDS_TAB = 38_200;
+const FIRST_VARIABLE = 8200;
+
+export const DEEDS = {
+  ate: "Eat something",
+  dressed: "Put something on",
+  pickedUp: "Pick up an apple",
+  dropped: "Drop something",
+  talked: "Talk with a villager",
+  bought: "Buy something",
+  sold: "Sell something",
+  saved: "Put something in the bank",
+  prayed: "Say a prayer",
+  waved: "Wave at somebody",
+} as const;
+
+export type Deed = keyof typeof DEEDS;
+
+const names = Object.keys(DEEDS);
+export const deedVariable = (deed: Deed): number => FIRST_VARIABLE + names.indexOf(deed);
+
+const [empty, ticked] = tickBoxes;
+
+export const deedsTab = sidePanel(DEEDS_TAB, DEEDS_TAB + 1, [
+  [0, 8, text("Achievements", { font: "fancy", colour: GOLD, centred: 190 })],
+  [0, 28, text("Things to do around here", { font: "small", colour: AMBER, centred: 190 })],
+  ...Object.values(DEEDS).flatMap((words, at): Part[] => [
+    [12, 48 + at * 20, picture(empty, { lit: ticked, conditions: isOn(FIRST_VARIABLE + at) })],
+    [34, 49 + at * 20, text(words, { colour: CREAM })],
+  ]),
+]);

@@ -1,0 +1,66 @@
+// The journal: what there is to do in the village, and a page to read about it. The server colours the
+// titles and writes the page.
+import type { Part } from "../../encode/interfaces";
+import { closeButton, hollow, page } from "../art/windows";
+import { AMBER, CREAM, GOLD, INK, layer, link, picture, text } from "./parts";
+import { closing, sidePanel, WINDOW } from "./window";
+
+export const JOURNAL_TAB = 38_000;
+export const FIRST_TITLE = 38_001;
+export const TITLES = 12;
+export const POINTS = 38_020;
+
+const LIST = { width: 164, height: 186 } as const;
+const ROW = 17;
+
+export const journalTab = sidePanel(JOURNAL_TAB, 38_030, [
+  [0, 8, text("Journal", { font: "fancy", colour: GOLD, centred: 190 })],
+  [0, 28, text("", { id: POINTS, font: "small", colour: AMBER, centred: 190 })],
+  [3, 44, picture(hollow(LIST.width + 20, LIST.height + 8))],
+  [
+    5,
+    46,
+    layer(
+      LIST.width,
+      LIST.height + 4,
+      Array.from(
+        { length: TITLES },
+        (_, at): Part => [
+          6,
+          at * ROW + 4,
+          link("", "Read", { id: FIRST_TITLE + at, colour: CREAM, width: LIST.width - 10 }),
+        ],
+      ),
+      { scrollHeight: TITLES * ROW + 8 },
+    ),
+  ],
+]);
+
+export const JOURNAL_PAGE = 38_100;
+export const PAGE_TITLE = 38_101;
+export const FIRST_LINE = 38_102;
+export const LINES = 14;
+
+export const journalPage = {
+  type: 0,
+  id: JOURNAL_PAGE,
+  firstPart: 38_130,
+  looks: WINDOW,
+  parts: [
+    [56, 0, picture(page(400, WINDOW.height))],
+    [
+      56,
+      22,
+      text("", { id: PAGE_TITLE, font: "fancy", colour: 0x6a2f1c, centred: 400, shadow: false }),
+    ],
+    [424, 14, closing(closeButton)],
+    ...Array.from(
+      { length: LINES },
+      (_, at): Part => [
+        56,
+        58 + at * 18,
+        text("", { id: FIRST_LINE + at, colour: INK, centred: 400, shadow: false }),
+      ],
+    ),
+  ],
+} as const;
