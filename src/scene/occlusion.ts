@@ -2,15 +2,15 @@
 // camera. Each face casts a shadow away from the camera, and what lies in it as a whole needn't be drawn.
 import type { HeightGrid } from "../world/groundHeight";
 import { PLANE_COUNT, SCENE_SIZE, TILE_UNITS } from "../world/sceneSize";
+import type { ResolvedSceneFrame } from "./sceneFrame";
 import {
   castShadow,
   isInShadow,
   newCluster,
   type OccluderCluster,
   type OccluderFace,
-} from "./occluderShadow";
-import type { ResolvedSceneFrame } from "./sceneFrame";
-import { TileSide } from "./tileSides";
+} from "./walk/occluderShadow";
+import { TileSide } from "./walk/tileSides";
 
 const MAX_CLUSTERS_PER_PLANE = 500;
 

@@ -3,16 +3,16 @@
 import { EXACT_COSINE, EXACT_SINE } from "../core/trig";
 import type { HeightGrid } from "../world/groundHeight";
 import { TILE_SHIFT, TILE_UNITS } from "../world/sceneSize";
-import { LocPass } from "./LocPass";
 import type { Occluder } from "./occlusion";
 import type { SceneGraph } from "./SceneGraph";
-import { ScenePainter } from "./ScenePainter";
 import type { ResolvedSceneFrame, SceneDrawSink, SceneWalkInput } from "./sceneFrame";
 import type { SceneTile } from "./sceneTile";
-import { TileQueue } from "./tileQueue";
-import { TileSide } from "./tileSides";
 import { PITCH_LOWER_LIMIT, PITCH_UPPER_LIMIT } from "./visibility";
-import { WALK_DISTANCE, WalkWindow } from "./WalkWindow";
+import { LocPass } from "./walk/LocPass";
+import { ScenePainter } from "./walk/ScenePainter";
+import { TileQueue } from "./walk/tileQueue";
+import { TileSide } from "./walk/tileSides";
+import { WALK_DISTANCE, WalkWindow } from "./walk/WalkWindow";
 import {
   ALL_WALL_SIDES,
   cameraClass,
@@ -20,7 +20,7 @@ import {
   isWallHeld,
   WALL_DEFERRED_MASK,
   WALL_DRAW_MASK,
-} from "./wallOrder";
+} from "./walk/wallOrder";
 
 export type { ResolvedSceneFrame, SceneDrawSink, SceneWalkInput };
 

@@ -1,6 +1,6 @@
 // Hands what stands on a tile to the sink, unless it is hidden, at its place before the camera.
-import type { Occluder } from "./occlusion";
-import type { ResolvedSceneFrame, SceneDrawSink } from "./sceneFrame";
+import type { Occluder } from "../occlusion";
+import type { ResolvedSceneFrame, SceneDrawSink } from "../sceneFrame";
 import type {
   GroundItemPile,
   InteractableObject,
@@ -9,7 +9,7 @@ import type {
   SceneTile,
   Wall,
   WallDecoration,
-} from "./sceneTile";
+} from "../sceneTile";
 
 /** What hangs on a diagonal wall, on its one face or on the other. */
 const DIAGONAL_FACE = 256;
