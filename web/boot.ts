@@ -1,5 +1,4 @@
 // Starts the boot object, through which everything comes that the client needs from the cache.
-import type { UiRootState } from "../src/app/uiRoot";
 import { VestrelBoot } from "../src/app/VestrelBoot";
 import type { Transport } from "../src/net/transport";
 import type { FontIcons } from "../src/rendering/font";
@@ -27,7 +26,8 @@ export interface BootSources {
   readonly startFiles: StartFiles;
   readonly settings: SettingsValues;
   readonly accounts: AccountKeeper;
-  readonly ui: UiRootState;
+  /** Those of the game that is played. */
+  varps(): Int32Array;
   readonly darkTheme: DarkThemeArt;
   /** The full picture of one item, null while it isn't there. */
   itemIcon(itemId: number): Sprite | null;
@@ -63,7 +63,7 @@ export async function startBoot(sources: BootSources): Promise<StartedBoot> {
       builtSpriteRefs: new BuiltSpriteRefs(startFiles.builtSpriteRefs),
       dynamicButtons: startFiles.dynamicButtons,
       settings: sources.settings.flags,
-      varps: sources.ui.settings,
+      varps: sources.varps,
       darkTheme: sources.darkTheme,
       fontIcons: textIcons,
       customTextureSprites: (fileId) => storeSprite(TEXTURE_STORE, fileId),

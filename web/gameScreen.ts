@@ -14,6 +14,7 @@ import { widgetLookup } from "./wiring/widgetLookup";
 import { prepareWorldDraw, worldDrawer } from "./wiring/worldDraw";
 
 const LOADING_MAP = "Loading the map...";
+const CONNECTION_LOST = "Connection lost. Please wait while we try to get you back...";
 const NOTICE_COLOUR = 0xffffff;
 const NOTICE_PADDING = 10;
 
@@ -100,9 +101,8 @@ function gameScreenInput(host: Host): GameScreenInput {
   };
 }
 
-function noticeOf({ game, login, maps }: Host): string | null {
-  // The world stands still then, so the player must learn why.
-  if (game.client && !game.client.state.loggedIn) return login?.state.message || null;
+function noticeOf({ game, maps }: Host): string | null {
+  if (game.client && !game.client.state.loggedIn) return CONNECTION_LOST;
   return maps.ready ? null : LOADING_MAP;
 }
 

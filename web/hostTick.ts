@@ -2,19 +2,24 @@
 // then the game.
 import { displayedPercentage } from "../src/core/loadProcess";
 import { advanceCross } from "../src/ui/clickCross";
+import type { Games } from "./games";
 import type { Host } from "./host";
 import { takeWheelNotches } from "./input";
 import { reportLoginScreenFailure } from "./loadFailure";
 import { bootSurface, status } from "./page";
 import { saveCacheOrReport } from "./pageLifecycle";
 import type { Running } from "./running";
-import { attachSession, closeEndedGame } from "./wiring/attach";
+import { keepAccount } from "./wiring/accounts";
+import { enterGame } from "./wiring/attach";
 import { updateFollowState } from "./wiring/camera";
 import { buildLoginRoot } from "./wiring/login";
 
 const SAVE_EVERY_MILLIS = 5000;
 
-export function hostTick(host: Host, running: Running): void {
+export function hostTick(games: Games, running: Running): void {
+  // The player has been logged out, or the lost connection has been given up.
+  if (games.host.game.client && !games.page.login?.loggedIn) games.next();
+  const { host } = games;
   const { input, boot, game } = host;
   running.ticksStarted++;
   takeWheelNotches(input.wheel);
@@ -32,7 +37,7 @@ export function hostTick(host: Host, running: Running): void {
   } else if (!running.loadSeen) {
     running.loadSeen = true;
     keepCacheSaved(host);
-    openLoginScreen(host);
+    openLoginScreen(games);
   }
 
   const { login } = host;
@@ -53,30 +58,35 @@ export function hostTick(host: Host, running: Running): void {
     game.client.loop.clientTick();
     running.logicTicks++;
     tickMaps(host);
-    closeEndedGame(host);
   }
   running.ticksFinished++;
 }
 
-/** The first frame of a new scene must not look for the player where they stood in the old one. */
 function tickMaps(host: Host): void {
   const { maps } = host;
   const { sceneGeneration } = maps;
   maps.tick();
-  if (maps.sceneGeneration !== sceneGeneration) updateFollowState(host);
+  if (maps.sceneGeneration === sceneGeneration) return;
+  // The first frame of a new scene must not look for the player where they stood in the old one.
+  updateFollowState(host);
+  keepAccount(host);
 }
 
 /** Saves what has been downloaded, now and for the rest of the page's life. */
-function keepCacheSaved({ cache }: Host): void {
+function keepCacheSaved({ cache }: Pick<Host, "cache">): void {
   saveCacheOrReport(cache);
   setInterval(() => cache.save().catch(() => {}), SAVE_EVERY_MILLIS);
 }
 
 /** Builds the login screen while the ticks go on. A failure is final: a new page tries again. */
-function openLoginScreen(host: Host): void {
-  buildLoginRoot({ ...host, onLoggedIn: (session) => attachSession(host, session) })
+function openLoginScreen(games: Games): void {
+  buildLoginRoot(
+    games.page,
+    () => games.host.widgets,
+    (session) => enterGame(games, session),
+  )
     .then((login) => {
-      host.login = login;
+      games.page.login = login;
       status("login screen ready — click a field, type, and press the login button");
       bootSurface()?.ready();
     })

@@ -12,8 +12,6 @@ export interface PageInput {
   readonly touch: TouchInput;
   readonly wheel: WheelInput;
   readonly scrollDrag: ScrollDrag;
-  /** The game has ended: the page has its keys back, so that F5 reloads it. */
-  gameOver: boolean;
 }
 
 /** Wheel notches between two ticks, and what the interaction pass sees of them. */
@@ -32,11 +30,10 @@ export function openInput(canvas: HTMLCanvasElement): PageInput {
     touch: new TouchInput(mouse),
     wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },
     scrollDrag: newScrollDrag(),
-    gameOver: false,
   };
   attachEventBridge(canvas, {
     ...input,
-    keepsKeys: () => !input.gameOver && !bootSurface()?.failed,
+    keepsKeys: () => !bootSurface()?.failed,
     wheel: (notches) => {
       input.wheel.notches = (input.wheel.notches + notches) | 0;
       input.wheel.onTurn?.(notches);

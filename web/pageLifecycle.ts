@@ -1,6 +1,6 @@
 // What happens when the player looks away from the page, leaves it, or comes back to it.
 import type { CacheKeeper } from "./cacheKeeping";
-import type { Host } from "./host";
+import type { Games } from "./games";
 import { status } from "./page";
 
 /** Saves the cache; a failure is told, and never gets in the way of the game. */
@@ -12,15 +12,17 @@ export async function saveCacheOrReport(cache: CacheKeeper): Promise<void> {
   }
 }
 
-export function watchPage({ cache, game, boot }: Host): void {
+export function watchPage(games: Games): void {
+  const { boot, cache } = games.page;
   document.addEventListener("visibilitychange", () => {
     if (document.visibilityState === "hidden") saveCacheOrReport(cache);
   });
   window.addEventListener("pagehide", () => {
     // The page goes either way, so neither step may keep the other from closing its connection.
     attempt(() => {
-      game.client?.detachSession();
-      game.connection?.close();
+      const { client, connection } = games.host.game;
+      client?.detachSession();
+      connection?.close();
     });
     attempt(() => boot.close());
   });

@@ -2,11 +2,14 @@
 // small file as base64 text in local storage.
 import { toBase64 } from "../src/platform/native/base64";
 import {
+  ACCOUNT_SLOTS,
   type AccountSlots,
   decodeAccounts,
   emptySlots,
   encodeAccounts,
+  menuList,
   type PasswordVault,
+  type SavedAccount,
 } from "../src/ui/accounts";
 import {
   decodeSettings,
@@ -80,7 +83,10 @@ function storedSettings(storage: PlayerStorage, report: Report): SettingsValues 
 }
 
 export interface AccountKeeper {
+  /** Without gaps: the login screen's heads and plates stand side by side, and a click must find its own. */
   readonly slots: AccountSlots;
+  /** Puts these in place of all accounts; those without a slot are left out. */
+  replace(accounts: readonly SavedAccount[]): void;
   /** Writes the slots. Saves run one after the other, so that the newest slots win. */
   save(): Promise<void>;
 }
@@ -104,6 +110,11 @@ export async function restoreAccounts(
     report("the saved-account file could not be read; starting with none");
   }
 
+  const replace = (accounts: readonly SavedAccount[]) => {
+    slots = Array.from({ length: ACCOUNT_SLOTS }, (_, slot) => accounts[slot] ?? null);
+  };
+  replace(menuList(slots));
+
   let saving = Promise.resolve();
   const write = async () => {
     try {
@@ -117,7 +128,13 @@ export async function restoreAccounts(
     return saving;
   };
   if (rewrite) await save();
-  return { slots, save };
+  return {
+    get slots() {
+      return slots;
+    },
+    replace,
+    save,
+  };
 }
 
 /** Fails for a text that isn't base64: a damaged file must not pass for one of another version. */

@@ -2,7 +2,7 @@ import type { Ar5Boot } from "../src/app/Ar5Boot";
 import { formatSquare, type MapDiagnostics } from "../src/app/mapDiagnostics";
 import type { Ar5State } from "../src/app/VestrelBoot";
 import { type PerfSnapshot, perfSnapshot, watchLongTasks } from "./frameTiming";
-import type { Host } from "./host";
+import type { Games } from "./games";
 import type { Running } from "./running";
 import { showTimingOverlay } from "./timingOverlay";
 
@@ -21,22 +21,19 @@ declare global {
 }
 
 /** Publishes the frame figures, and shows them on the page when asked to. */
-export function publishTiming(
-  { boot, game, maps }: Host,
-  running: Running,
-  overlay: boolean,
-): void {
+export function publishTiming(games: Games, running: Running, overlay: boolean): void {
+  const { boot } = games.page;
   const snapshot = () =>
     perfSnapshot({
-      loopCycle: () => game.client?.loop.loopCycle ?? 0,
+      loopCycle: () => games.host.game.client?.loop.loopCycle ?? 0,
       clientTicks: () => running.logicTicks,
     });
   window.vestrel = {
     ar5: () => boot.ar5State,
     archives: () => boot.archives,
     performance: snapshot,
-    maps: () => maps.diagnostics(),
-    squares: () => maps.diagnostics().squares.map(formatSquare).join("\n"),
+    maps: () => games.host.maps.diagnostics(),
+    squares: () => games.host.maps.diagnostics().squares.map(formatSquare).join("\n"),
   };
   watchLongTasks();
   if (overlay) showTimingOverlay(snapshot);

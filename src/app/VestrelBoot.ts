@@ -133,7 +133,10 @@ export class VestrelBoot {
   /** How many saved accounts the login screen's menu shows; -1 until it has been built. */
   playerMenuHeads = NO_PLAYER_MENU;
 
+  /** Has all interfaces as they were before anybody played. */
+  readonly renewInterfaces: () => void;
   private readonly loadCallbacks: LoadCallbacks;
+  private readonly accounts: () => AccountSlots;
   private readonly tickStages: Ar5TickStages;
   private readonly tickStagesWithProviders: Ar5TickStages;
 
@@ -167,16 +170,17 @@ export class VestrelBoot {
       localGameServer: false,
       ...options.loadSettings,
     };
-    const accounts = options.accounts ?? emptySlots;
-    const { stages, assets } = clientLoadStages({
+    this.accounts = options.accounts ?? emptySlots;
+    const { stages, assets, renewInterfaces } = clientLoadStages({
       ...options.load,
       restoreAccount: () => {
         options.load.restoreAccount?.();
-        this.installPlayerMenu(accounts);
+        this.showAccounts();
       },
     });
     this.stages = stages;
     this.assets = assets;
+    this.renewInterfaces = renewInterfaces;
     this.boot = this.createAr5Boot();
     this.loadCallbacks = this.createLoadCallbacks();
     this.tickStages = {
@@ -229,9 +233,10 @@ export class VestrelBoot {
     };
   }
 
-  private installPlayerMenu(slots: () => AccountSlots): void {
+  /** Brings the heads on the login screen up to date with the saved accounts. */
+  showAccounts(): void {
     const { interfaces } = this.assets;
-    if (interfaces) this.playerMenuHeads = updatePlayerMenu({ interfaces, slots });
+    if (interfaces) this.playerMenuHeads = updatePlayerMenu({ interfaces, slots: this.accounts });
   }
 
   /** The network goes first: what it brings, the load stage can use in the same tick. */

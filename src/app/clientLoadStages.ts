@@ -35,7 +35,7 @@ export interface LoadHost {
   readonly dynamicButtons?: DynamicButtonsDump;
   readonly settings?: Partial<SettingFlags>;
   /** The live varps, so that the restored settings stand before the server's first varp. */
-  readonly varps?: Int32Array;
+  varps?(): Int32Array;
   readonly darkTheme?: DarkThemeArt | null;
   readonly fontIcons?: FontIcons;
   readonly customTextureSprites?: ((fileId: number) => Sprite | null) | null;
@@ -136,12 +136,14 @@ const HEIGHT_MAP_SIZE = SCENE_SIZE + 1;
 export interface ClientLoad {
   readonly stages: ClientLoadStages;
   readonly assets: LoadedClient;
+  /** After the load: has all interfaces as they were before anybody played, under the settings of now. */
+  renewInterfaces(): void;
 }
 
 /** The load's steps over a host, and the still empty asset set that they fill. */
 export function clientLoadStages(host: LoadHost): ClientLoad {
   const assets = emptyLoadedClient();
-  const varps = host.varps ?? new Int32Array(VARP_COUNT);
+  const varps = host.varps ?? (() => new Int32Array(VARP_COUNT));
   const darkTheme = host.darkTheme ?? null;
 
   const archive = (name: LegacyArchiveName): FileArchive => {
@@ -164,7 +166,20 @@ export function clientLoadStages(host: LoadHost): ClientLoad {
     return sprite;
   };
 
-  const stages: ClientLoadStages = {
+  /** Outlives its archive: each game begins with interfaces that nobody has written into. */
+  let widgetData: Uint8Array | null = null;
+  const loadInterfaces = (): InterfaceStore => {
+    widgetData ??= archive("interface.dat").getFile("data");
+    if (!widgetData) throw new ClientLoadError('interface.dat has no "data" member');
+    return InterfaceStore.load(
+      decodeWidgets(widgetData),
+      host.builtInterfaces ?? { widgets: [] },
+      host.builtSpriteRefs,
+      host.dynamicButtons,
+    );
+  };
+
+  const stages = {
     decodeMapIndex(varn, hm667, hm742) {
       assets.discardedVarnLength = ByteBuf.wrap(varn).readUShort();
       assets.mapIndex = decodeMapIndex(
@@ -226,14 +241,7 @@ export function clientLoadStages(host: LoadHost): ClientLoad {
       assets.censor = loadCensorConfig(archive("wordenc.dat"));
     },
     unpackInterfaces() {
-      const data = archive("interface.dat").getFile("data");
-      if (!data) throw new ClientLoadError('interface.dat has no "data" member');
-      assets.interfaces = InterfaceStore.load(
-        decodeWidgets(data),
-        host.builtInterfaces ?? { widgets: [] },
-        host.builtSpriteRefs,
-        host.dynamicButtons,
-      );
+      assets.interfaces = loadInterfaces();
       for (const [name, index] of archiveSpritesOf(assets.interfaces.all())) {
         const key = spriteKey(name, index);
         if (assets.sprites.has(key)) continue;
@@ -249,14 +257,14 @@ export function clientLoadStages(host: LoadHost): ClientLoad {
       if (!assets.interfaces) {
         throw new ClientLoadError("handleSettings runs after unpack and needs the interface cache");
       }
-      assets.settingVarps = applySettings(host.settings ?? {}, assets.interfaces, varps);
+      assets.settingVarps = applySettings(host.settings ?? {}, assets.interfaces, varps());
     },
     setEdgeMasks(masks) {
       assets.edgeMasks = masks;
     },
     setCursor: (custom) => host.setCursor?.(custom),
     applyShadow() {
-      assets.shadowBrightness = applyShadow(host.shadowIndex ?? 0, varps, host);
+      assets.shadowBrightness = applyShadow(host.shadowIndex ?? 0, varps(), host);
     },
     restoreAccount: () => host.restoreAccount?.(),
     releaseArchives(keepInterfaceData) {
@@ -267,8 +275,19 @@ export function clientLoadStages(host: LoadHost): ClientLoad {
       assets.mediaData = null;
     },
     reportLoadFailure: (error) => host.reportLoadFailure?.(error),
+  } satisfies ClientLoadStages;
+
+  return {
+    stages,
+    assets,
+    renewInterfaces() {
+      assets.interfaces = loadInterfaces();
+      stages.populateAspectPool();
+      stages.applySettings();
+      stages.applyShadow();
+      stages.restoreAccount();
+    },
   };
-  return { stages, assets };
 }
 
 export const spriteKey = (name: string, index: number): string => `${name}:${index}`;

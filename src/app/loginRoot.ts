@@ -24,7 +24,7 @@ import {
 } from "../ui/loginScreenDraw";
 import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
 import { drawLoginScreen, type LoginScreenArm } from "../ui/loginScreenRouter";
-import { type LoginRootState, newLoginRootState, PLATE_SLOTS } from "../ui/loginScreenState";
+import { type LoginRootState, newLoginRootState } from "../ui/loginScreenState";
 import type { Widget } from "../ui/widget";
 
 export { type LoginRootState, newLoginRootState };
@@ -48,6 +48,8 @@ export interface LoginRootPorts {
   resetAnimation(id: number): void;
   /** The saved accounts, those on the plates first. */
   accounts(): AccountSlots;
+  /** Forgets the account of a plate. */
+  removeAccount(plate: number): void;
   readonly transport: Transport;
   readonly host: string;
   readonly port?: number | undefined;
@@ -62,10 +64,31 @@ export interface LoginRootPorts {
   toggleLoginMusic?(): void;
 }
 
+/** How often a lost game is looked for, and the pause between two attempts. */
+const RECONNECT_ATTEMPTS = 6;
+const RECONNECT_PAUSE_MILLIS = 2500;
+/** The server hasn't noticed yet that the player has lost the game. */
+const STILL_LOGGED_IN = 5;
+
+interface Credentials {
+  readonly username: string;
+  readonly password: string;
+}
+
+/** Why an exchange has come to nothing. */
+interface LoginFailure {
+  /** What the player reads. */
+  readonly message: string;
+  /** The same exchange may succeed in a moment. */
+  readonly passing: boolean;
+}
+
 export class LoginRoot {
   readonly ports: LoginRootPorts;
   readonly state = newLoginRootState();
   session: LoginSession | null = null;
+  /** Those of the last exchange: the fields may have changed since. */
+  credentials: Credentials = { username: "", password: "" };
   /** An exchange is in flight or has succeeded. */
   submitting = false;
   private readonly inputStages: LoginInputStages;
@@ -73,18 +96,11 @@ export class LoginRoot {
 
   constructor(ports: LoginRootPorts) {
     this.ports = ports;
-    // Accounts are shown here and changed nowhere, so the stages that would change them are empty.
-    const nothing = () => {};
     this.inputStages = {
       readChar: () => ports.readChar(),
       login: (username, password) => this.submit(username, password),
       account: (index) => ports.accounts()[index] ?? null,
-      accountCount: () => PLATE_SLOTS,
-      removeAccount: nothing,
-      addAccount: nothing,
-      saveAccounts: nothing,
-      updateAccountInterface: nothing,
-      saveSettings: nothing,
+      removeAccount: (index) => ports.removeAccount(index),
     };
     this.drawStages = {
       smallFont: ports.fonts.small,
@@ -133,33 +149,57 @@ export class LoginRoot {
     this.submitting = true;
     this.state.loggingIn = true;
     this.state.message = "Connecting to server...";
-    void this.exchange(username, password);
+    this.credentials = { username, password };
+    void this.exchange().then((failure) => {
+      if (failure) this.fail(failure.message);
+    });
   }
 
-  private async exchange(username: string, password: string): Promise<void> {
+  /** Logs in once more for a player who has lost the game, and who goes on seeing it meanwhile. */
+  async reconnect(): Promise<void> {
+    let failure = await this.exchange();
+    const mayTryAgain = () => this.loggedIn && failure?.passing;
+    for (let attempt = 1; mayTryAgain() && attempt < RECONNECT_ATTEMPTS; attempt++) {
+      await new Promise((resolve) => setTimeout(resolve, RECONNECT_PAUSE_MILLIS));
+      failure = await this.exchange();
+    }
+    if (failure) this.leave(`Connection lost. ${failure.message}`);
+  }
+
+  /** Shows the screen again after a game, as nobody has used it, with the reason why the game is over. */
+  leave(message: string): void {
+    const { fadeValue, loginMusic, rememberMe } = this.state;
+    Object.assign(this.state, newLoginRootState(), { fadeValue, loginMusic, rememberMe, message });
+    this.session = null;
+    this.submitting = false;
+    this.credentials = { username: "", password: "" };
+  }
+
+  /** Answers null for a player who is in the game now. */
+  private async exchange(): Promise<LoginFailure | null> {
     const { transport, host, port, environment } = this.ports;
     try {
-      const credentials = { username, password };
       // A player may take his time over the captcha, so silence doesn't end the connection.
       const target = { host, port, idleTimeoutMs: 0 };
-      this.conclude(await login(transport, credentials, environment, target));
+      return this.conclude(await login(transport, this.credentials, environment, target));
     } catch (error) {
       this.ports.report?.(`login failed: ${error}`);
-      this.fail(failureMessage(error));
+      return { message: failureMessage(error), passing: !(error instanceof LoginRejectedError) };
     }
   }
 
-  private conclude(outcome: LoginOutcome): void {
+  private conclude(outcome: LoginOutcome): LoginFailure | null {
     const { state, ports } = this;
     if (outcome.status === "success") {
       const { code, rights, flagged, connection, cipher } = outcome;
       this.enter({ code, rights, flagged, connection, cipher });
-      return;
+      return null;
     }
     const { code, messages } = outcome;
     state.loginFailures = (state.loginFailures + 1) | 0;
     ports.report?.(`login rejected: code ${code} — ${messages.join(" / ")}`);
-    this.fail(messages[0] ?? `Login failed (code ${code})`);
+    const message = messages[0] ?? `Login failed (code ${code})`;
+    return { message, passing: code === STILL_LOGGED_IN };
   }
 
   private enter(session: LoginSession): void {

@@ -20,15 +20,15 @@ export interface AccountsPort<Account extends SavedName = SavedName> {
   save(): void;
 }
 
-/** In the order in which they run. */
+/** In the order in which they run. A host that gives the next player a new game needs only a few. */
 export interface LogoutStages {
-  resetDelayedState(): void;
+  resetDelayedState?(): void;
   stopSound?(): void;
-  setLoginScreen(): void;
+  setLoginScreen?(): void;
   setFrameMode?(resized: boolean): void;
   resizable?(): boolean;
   updatePresence?(): void;
-  clearLoggingIn(): void;
+  clearLoggingIn?(): void;
   clearParallelWidgets?(): void;
   clearPinEntry?(): void;
   resetDelving?(): void;
@@ -51,12 +51,12 @@ export interface LogoutStages {
 }
 
 export function resetLogout(stages: LogoutStages): void {
-  stages.resetDelayedState();
+  stages.resetDelayedState?.();
   stages.stopSound?.();
-  stages.setLoginScreen();
+  stages.setLoginScreen?.();
   stages.setFrameMode?.(stages.resizable?.() ?? false);
   stages.updatePresence?.();
-  stages.clearLoggingIn();
+  stages.clearLoggingIn?.();
   stages.clearParallelWidgets?.();
   stages.clearPinEntry?.();
   stages.resetDelving?.();

@@ -10,7 +10,7 @@ export interface ReconnectStages {
   report?(message: string): void;
   setConnectionLost(): void;
   drawConnectionLostBanner?(): void;
-  clearMinimapStatus(): void;
+  clearMinimapStatus?(): void;
   clearDestination(): void;
   detach(): void;
   clearLoginFailures(): void;
@@ -21,7 +21,7 @@ export function dropClient(stages: ReconnectStages, previous: SessionCloser): vo
   stages.report?.("dropClient: the session went quiet, reconnecting");
   stages.setConnectionLost();
   stages.drawConnectionLostBanner?.();
-  stages.clearMinimapStatus();
+  stages.clearMinimapStatus?.();
   stages.clearDestination();
   stages.detach();
   stages.clearLoginFailures();

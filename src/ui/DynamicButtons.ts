@@ -147,7 +147,7 @@ export class DynamicButtons {
   }
 }
 
-/** The component with its sprite shapes turned into references. */
+/** A component of its own, with the sprite shapes turned into references. */
 export function resolveComponent(
   raw: RawButtonComponent,
   resolve: SpriteResolver,
@@ -168,6 +168,6 @@ export function resolveComponent(
         toggledSprite: resolve(raw.toggledSprite),
       };
     default:
-      return raw;
+      return { ...raw };
   }
 }

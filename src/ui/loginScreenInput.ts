@@ -27,13 +27,9 @@ export interface LoginInputStages {
   /** The next typed character, or `NO_KEY`. */
   readChar(): number;
   login(username: string, password: string): void;
-  account(index: number): Credentials | null;
-  accountCount(): number;
-  removeAccount(account: Credentials, flag: boolean): void;
-  addAccount(account: Credentials, flag: boolean): void;
-  saveAccounts(): void;
-  updateAccountInterface(): void;
-  saveSettings(): void;
+  /** The account of a plate. */
+  account(plate: number): Credentials | null;
+  removeAccount(plate: number): void;
   /** Asks for a redraw. */
   drawLoginScreen?(): void;
 }
@@ -49,14 +45,11 @@ export function processLoginScreenInput(state: LoginRootState, stages: LoginInpu
 
 /** Acts on what the pointer is over now, and answers whether the player is logged in. */
 export function clickHalf(state: LoginRootState, stages: LoginInputStages): boolean {
-  if (clickAccount(state, stages)) rewriteAccounts(stages);
+  clickAccount(state, stages);
   if (!state.twoFactor) {
     if (state.input1Hover) state.cursor = CURSOR_USERNAME;
     else if (state.input2Hover) state.cursor = CURSOR_PASSWORD;
-    else if (state.rememberMeHover) {
-      state.rememberMe = !state.rememberMe;
-      stages.saveSettings();
-    }
+    else if (state.rememberMeHover) state.rememberMe = !state.rememberMe;
   }
   if (state.loginButtonHover) stages.login(state.username, state.password);
   if (state.otherHover) {
@@ -67,33 +60,21 @@ export function clickHalf(state: LoginRootState, stages: LoginInputStages): bool
   return state.loggedIn;
 }
 
-/** Logs in with the account under the pointer, or removes it; answers whether one was removed. */
-function clickAccount(state: LoginRootState, stages: LoginInputStages): boolean {
-  for (let slot = 0; slot < PLATE_SLOTS; slot++) {
-    if (!state.accountHovers[slot] && !state.accountDeletion[slot]) continue;
-    const account = stages.account(slot);
+/** Logs in with the account under the pointer, or forgets it. */
+function clickAccount(state: LoginRootState, stages: LoginInputStages): void {
+  for (let plate = 0; plate < PLATE_SLOTS; plate++) {
+    if (!state.accountHovers[plate] && !state.accountDeletion[plate]) continue;
+    const account = stages.account(plate);
     if (!account) continue;
-    if (state.accountDeletion[slot]) {
-      stages.removeAccount(account, true);
-      return true;
+    if (state.accountDeletion[plate]) {
+      stages.removeAccount(plate);
+      return;
     }
     state.username = account.username;
     state.password = account.password;
     stages.login(account.username, account.password);
-    return false;
+    return;
   }
-  return false;
-}
-
-function rewriteAccounts(stages: LoginInputStages): void {
-  for (let i = 0; i < stages.accountCount(); i++) {
-    const account = stages.account(i);
-    if (!account) continue;
-    stages.removeAccount(account, false);
-    stages.addAccount({ username: account.username, password: account.password }, false);
-    stages.saveAccounts();
-  }
-  stages.updateAccountInterface();
 }
 
 /** Answers true when the key ends the tick's typing. */

@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from "vitest";
+import { describe, expect, onTestFinished, test, vi } from "vitest";
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
 import { MouseState } from "../../src/input/MouseState";
 import { Font } from "../../src/rendering/font";
@@ -93,6 +93,7 @@ class Screen {
       advanceAnimation: () => {},
       resetAnimation: () => {},
       accounts: () => Array(5).fill(null),
+      removeAccount: expect.unreachable,
       transport: this.server,
       host: "game",
       environment: { protocol: PROTOCOL, serial: "s", mac: "m", proofOfWorkBits: 1 },
@@ -248,15 +249,70 @@ describe("logging in", () => {
     await vi.waitFor(() => expect(screen.server.connection?.closed).toBe(true));
   });
 
-  test("takes the account whose plate is clicked; its delete box does nothing", async () => {
+  test("takes the account whose plate is clicked, or forgets it", async () => {
     const accounts: AccountSlots = [account("Bob", "one"), account("Eve", "two"), null, null, null];
-    const screen = new Screen({}, { accounts: () => accounts });
+    const removeAccount = vi.fn();
+    const screen = new Screen({}, { accounts: () => accounts, removeAccount });
     screen.press({ x: 435, y: 425 });
     screen.press({ x: 500, y: 470 });
+    expect(removeAccount.mock.calls).toEqual([[1]]);
     expect(screen.server.connects).toEqual([]);
     screen.press(SECOND_PLATE);
     expect(await screen.outcome()).toMatchObject({ username: "Eve", password: "two" });
     expect(screen.root.loggedIn).toBe(true);
+  });
+});
+
+describe("the end of a game", () => {
+  async function inGame(script: ServerScript = {}, change: Partial<LoginRootPorts> = {}) {
+    const screen = new Screen(script, change);
+    screen.root.state.rememberMe = true;
+    screen.logIn("bob", "hunter2");
+    await screen.outcome();
+    return screen;
+  }
+
+  test("leaves a screen for the next player, who reads why", async () => {
+    const screen = await inGame();
+    screen.root.leave("You have been logged out.");
+    const { state } = screen.root;
+    expect(state).toMatchObject({ message: "You have been logged out.", rememberMe: true });
+    expect(JSON.stringify([state, screen.root.credentials])).not.toMatch(/bob|hunter2/i);
+    screen.logIn("eve", "hunter3");
+    expect(await screen.outcome()).toMatchObject({ loggedIn: true, username: "Eve" });
+  });
+
+  test("is put off while the lost game can be found again, for the player who was in it", async () => {
+    vi.useFakeTimers({ toFake: ["setTimeout"] });
+    onTestFinished(() => void vi.useRealTimers());
+    const onLoggedIn = vi.fn();
+    const screen = await inGame({}, { onLoggedIn });
+    // What has been typed since belongs to nobody.
+    screen.root.state.username = "Eve";
+    const { connect } = screen.server;
+    let refused = 0;
+    screen.server.connect = () => {
+      refused++;
+      return Promise.reject(new Error("no route"));
+    };
+    const back = screen.root.reconnect();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([refused, screen.root.loggedIn]).toEqual([3, true]);
+    screen.server.connect = connect;
+    await vi.advanceTimersByTimeAsync(5000);
+    await back;
+    expect(onLoggedIn).toHaveBeenCalledTimes(2);
+    expect(screen.root.loggedIn).toBe(true);
+  });
+
+  test("comes at once when the server refuses the player", async () => {
+    const script = { reply: [2, 0, 0] };
+    const screen = await inGame(script);
+    script.reply = [4];
+    await screen.root.reconnect();
+    expect(screen.root.loggedIn).toBe(false);
+    const { message } = screen.root.state;
+    expect(message).toBe("Connection lost. Your account has been disabled.");
   });
 });
 

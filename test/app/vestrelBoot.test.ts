@@ -39,7 +39,7 @@ describe("a whole load", () => {
     const varps = new Int32Array(9000);
     varps[166] = 5;
     const boot = await start(server, {
-      load: { ...LOAD, varps },
+      load: { ...LOAD, varps: () => varps },
       report: (line) => reports.push(line),
     });
     expect(reports).toEqual(["cache opened (0 files reset); AR5 socket open"]);

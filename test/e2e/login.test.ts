@@ -1,12 +1,8 @@
 // The way into the game, by the player's own hands.
 import { expect, onTestFinished, test } from "vitest";
 import type { SampleWorldOptions } from "../../sample/SampleWorld";
-import { logout } from "../../sample/server/packets/session";
 import { logIn, USERNAME_FIELD } from "../../tools/logIn";
 import { openGame, type Visit, visit } from "./play";
-import { showsText } from "./textOnScreen";
-
-const WHITE = 0xffffff;
 
 async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
   const player = await visit(options);
@@ -20,7 +16,7 @@ async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
 const statusSays = ({ page }: Visit, text: string) =>
   page.locator("#status").filter({ hasText: text }).waitFor();
 
-test("refuses a wrong password, lets the right one in, and plays until the server ends it", async () => {
+test("refuses a wrong password, and lets the right one in", async () => {
   const player = await atLoginScreen();
   const { page, world } = player;
   await logIn(page, { ...world.account, password: "wrong password" });
@@ -32,12 +28,7 @@ test("refuses a wrong password, lets the right one in, and plays until the serve
   for (let key = 0; key < 20; key++) await page.keyboard.press("Backspace");
   await logIn(player.page, player.world.account);
   await statusSays(player, "screen game");
-
   await expect.poll(() => world.received.length, { timeout: 10_000 }).toBeGreaterThan(3);
-  world.send(logout());
-  await statusSays(player, "screen game · the game has ended");
-  const ending = "The game has ended. Reload the page to log in again.";
-  expect(await showsText(page, ending, WHITE)).toBe(true);
 });
 
 test("asks for the text of a picture, and solves the real proof of work beside the drawing", async () => {
@@ -51,7 +42,8 @@ test("asks for the text of a picture, and solves the real proof of work beside t
 });
 
 test("logs in through a stream of single bytes", async () => {
-  const player = await atLoginScreen({ faults: { singleBytes: true } });
+  const player = await atLoginScreen();
+  player.world.faults.singleBytes = true;
   await logIn(player.page, player.world.account);
   await statusSays(player, "screen game");
 });

@@ -24,7 +24,6 @@ function page() {
     touch: new TouchInput(mouse),
     wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },
     scrollDrag: newScrollDrag(),
-    gameOver: false,
   };
   const maps = { ready: true, scene: new Scene(3200, 3200) };
   return { camera: newCameraState(), input, maps, ui: newUiRootState(), world: new World() };

@@ -3,45 +3,56 @@ import { contentStages } from "../../src/app/contentStages";
 import { entityTickContext } from "../../src/app/entityTick";
 import { uiContext } from "../../src/app/uiContext";
 import { VestrelClient } from "../../src/core/VestrelClient";
-import type { LoginSession } from "../../src/protocol/LoginClient";
+import { LOGIN_RECONNECT, type LoginSession } from "../../src/protocol/LoginClient";
 import { resetDesign } from "../../src/ui/characterDesign";
-import { clearHintTarget } from "../../src/world/hintTarget";
 import { timePass } from "../frameTiming";
+import type { Games } from "../games";
 import type { Host } from "../host";
 import { status } from "../page";
 import { publicChat } from "./chat";
 import { interactionPass } from "./interaction";
 import { loadRegion } from "./maps";
+import { logoutStages, reconnectStages } from "./sessionEnd";
 import { uiRootContext } from "./uiContext";
 
-const GAME_ENDED = "The game has ended. Reload the page to log in again.";
-
-/** Attaches the client. When this throws, the login has failed and its connection is closed. */
-export function attachSession(host: Host, session: LoginSession): void {
-  const { connection, cipher, code, rights } = session;
+/**
+ * Takes the player into the waiting game, or back into the one that he has just lost. When this throws, the
+ * login has failed and its connection is closed.
+ */
+export function enterGame(games: Games, session: LoginSession): void {
+  const { code, rights } = session;
   status(`logged in (code ${code}, rights ${rights}) — attaching the client`);
-  host.ui.session.rights = rights ?? 0;
-  clearHintTarget(host.ui.hintTarget);
-  resetDesign(host.ui.design, host.definitions.identityKit);
+  // The server may have ended the lost game in the meantime, and begun a new one.
+  if (games.host.game.client && code !== LOGIN_RECONNECT) games.next();
+  attachSession(games.host, session);
+}
 
-  const client = newClient(host);
-  // The attach discards what the client has received before, so the pipe comes after it.
+function attachSession(host: Host, { cipher, connection, rights }: LoginSession): void {
+  const { definitions, game, ui } = host;
+  if (rights !== null) ui.session.rights = rights;
+  if (!game.client) resetDesign(ui.design, definitions.identityKit);
+
+  const client = game.client ?? newClient(host);
   client.attachSession({
     send: (bytes) => connection.write(bytes),
     connected: () => !connection.closed,
     inCipher: cipher.in,
     outCipher: cipher.out,
+    close: () => connection.close(),
   });
-  connection.pipe((chunk) => client.receive(chunk));
-  timePackets(client);
-  host.game.client = client;
-  host.game.connection = connection;
+  game.client = client;
+  game.connection = connection;
+  // The attach discards what the client has received before, so the pipe comes after it.
+  connection.pipe((chunk) => {
+    // A lost connection may find its voice again; its opcodes are masked with another key.
+    if (game.connection === connection) client.receive(chunk);
+  });
 }
 
 function newClient(host: Host): VestrelClient {
   const { world, maps, entities, input, definitions, reportPacketError } = host;
   const { npcDefinition, objectDefinition, itemDefinition } = definitions;
-  return new VestrelClient({
+  const client = new VestrelClient({
     world,
     definitions: {
       npcDefinition,
@@ -62,23 +73,18 @@ function newClient(host: Host): VestrelClient {
       processInteraction: interactionPass(host),
     }),
     cameraAngles: () => host.camera.angles,
-    host: { hasFocus: () => document.hasFocus() },
+    host: {
+      hasFocus: () => document.hasFocus(),
+      logout: logoutStages(host),
+      reconnect: reconnectStages(host),
+    },
     report: (message, kind) => reportPacketError("client", message, kind),
   });
+  timePackets(client);
+  return client;
 }
 
 function timePackets({ pump }: VestrelClient): void {
   const run = pump.pump.bind(pump);
   pump.pump = () => timePass("packets", run);
-}
-
-/** Once the server or the client has ended the game, its connection has no use any more. */
-export function closeEndedGame({ game, login, input }: Host): void {
-  if (!game.connection || game.client?.state.loggedIn) return;
-  game.connection.close();
-  game.connection = null;
-  input.gameOver = true;
-  status(GAME_ENDED);
-  // The next status lines and the game's screen go on saying it.
-  if (login) login.state.message = GAME_ENDED;
 }

@@ -2,33 +2,32 @@
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
 import { MouseButton } from "../../src/input/MouseState";
 import type { LoginEnvironment } from "../../src/protocol/LoginClient";
-import { ACCOUNT_SLOTS, type AccountSlots, menuList } from "../../src/ui/accounts";
 import { SHIPPED_STYLE } from "../../src/ui/loginArt";
 import { browserSerial } from "../browserSerial";
 import { solveCaptcha } from "../captcha";
-import { type Host, requireFont } from "../host";
+import { type Host, type PageHost, requireFont } from "../host";
 import { launchUrl } from "../launchUrl";
 import { loadFadeAssets, loadFormAssets } from "../loginAssets";
 import { type Page, status } from "../page";
 import { solveProofOfWorkOnWorker } from "../proofOfWork";
+import { MAIN_STORE } from "../storeSprites";
+import { forgetAccount } from "./accounts";
 
-interface LoginHost
-  extends Pick<
-    Host,
-    "page" | "screen" | "input" | "accounts" | "boot" | "transport" | "loginArt" | "widgets"
-  > {
-  /** Starts the game; when it throws, the player is back at the login screen. */
-  readonly onLoggedIn: NonNullable<LoginRootPorts["onLoggedIn"]>;
-}
-
-export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
-  const { page, input, transport, loginArt, widgets } = host;
+/**
+ * The screen lives as long as the page; the widgets are those of the game that waits for a player. When
+ * `onLoggedIn` throws, the player is back at the login screen.
+ */
+export async function buildLoginRoot(
+  host: PageHost,
+  widgets: () => Host["widgets"],
+  onLoggedIn: NonNullable<LoginRootPorts["onLoggedIn"]>,
+): Promise<LoginRoot> {
+  const { page, input, transport, loginArt } = host;
   const { layout } = host.screen;
   const [fadeAssets, formAssets] = await Promise.all([
     loadFadeAssets(loginArt),
-    loadFormAssets(loginArt, () => null),
+    loadFormAssets(loginArt, (id) => host.storeSprite(MAIN_STORE, id)),
   ]);
-  const accounts = packedSlots(host.accounts.slots);
   return new LoginRoot({
     loadingAssets: loginArt,
     fadeAssets,
@@ -46,10 +45,11 @@ export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
     },
     readChar: () => input.keys.readChar(),
     widget: (id) => host.boot.assets.interfaces?.widget(id) ?? null,
-    drawWidgets: widgets.drawWidgets,
-    advanceAnimation: widgets.advanceAnimation,
-    resetAnimation: widgets.resetAnimation,
-    accounts: () => accounts,
+    drawWidgets: (root, x, y) => widgets().drawWidgets(root, x, y),
+    advanceAnimation: (elapsed, id) => widgets().advanceAnimation(elapsed, id),
+    resetAnimation: (id) => widgets().resetAnimation(id),
+    accounts: () => host.accounts.slots,
+    removeAccount: (plate) => forgetAccount(host, plate),
     transport,
     host: page.config.host,
     port: page.config.port,
@@ -62,7 +62,7 @@ export async function buildLoginRoot(host: LoginHost): Promise<LoginRoot> {
       const address = page.config.links[link];
       if (address) launchUrl(address);
     },
-    onLoggedIn: host.onLoggedIn,
+    onLoggedIn,
   });
 }
 
@@ -77,10 +77,4 @@ function loginEnvironment({ config }: Page): LoginEnvironment {
         status(`proof of work is running on the main thread (${reason}: ${detail})`),
     }),
   };
-}
-
-/** The accounts without gaps: heads and plates stand side by side, and a click must find its own. */
-function packedSlots(slots: AccountSlots): AccountSlots {
-  const accounts = menuList(slots);
-  return Array.from({ length: ACCOUNT_SLOTS }, (_, slot) => accounts[slot] ?? null);
 }

@@ -1,0 +1,96 @@
+// The games on this page, one after the other: each begins with nothing of the last one.
+import { newUiRootState } from "../src/app/uiRoot";
+import { newChatViewState } from "../src/ui/chatView";
+import { newClickCross } from "../src/ui/clickCross";
+import { newChatPaneScroll } from "../src/ui/gameScreen";
+import { Menu } from "../src/ui/menu";
+import { newPanelState } from "../src/ui/panels";
+import { newSelection } from "../src/ui/selection";
+import { World } from "../src/world/World";
+import type { Host, PageHost } from "./host";
+import { hostDraw } from "./hostDraw";
+import type { Running } from "./running";
+import { newActionState } from "./wiring/actions";
+import { newCameraState } from "./wiring/camera";
+import { wireEffects } from "./wiring/effects";
+import { wireEntities } from "./wiring/entities";
+import { newInteraction } from "./wiring/interaction";
+import { wireItemIcons } from "./wiring/itemIcons";
+import { newMapLoader } from "./wiring/maps";
+import { newMinimap } from "./wiring/minimap";
+import { wireModels } from "./wiring/models";
+import { newScripts } from "./wiring/scripts";
+import { wireWidgets } from "./wiring/widgets";
+import { newWorldDraw } from "./wiring/worldDraw";
+
+export class Games {
+  /** The game that is played, or that waits for a player. */
+  host: Host;
+  draw: () => void;
+  readonly page: PageHost;
+  private readonly running: Running;
+
+  constructor(page: PageHost, running: Running) {
+    this.page = page;
+    this.running = running;
+    this.host = newGame(page);
+    this.draw = hostDraw(this.host, running);
+  }
+
+  /** Ends the game and lays out a new one, once the cache has loaded. */
+  next(): void {
+    const { boot, input, screen } = this.page;
+    this.host.game.connection?.close();
+    this.host = newGame(this.page);
+    this.draw = hostDraw(this.host, this.running);
+    boot.renewInterfaces();
+    input.keys.discardChars();
+    // The login screen doesn't reach the edges of a large canvas.
+    screen.raster.resetClip();
+    screen.raster.clear();
+  }
+}
+
+function newGame(page: PageHost): Host {
+  const { boot, definitions, parameters, screen } = page;
+  const world = new World();
+  const actions = newActionState();
+  const ui = newUiRootState(actions.router);
+  const game: Host["game"] = { client: null, connection: null };
+  const models = wireModels({ boot, definitions, maps: () => maps });
+  const maps = newMapLoader({ boot, definitions, game, models, ui, world });
+  const parts = { ...page, maps, models, ui, world };
+  const entities = wireEntities(parts);
+  const icons = wireItemIcons(parts);
+  const selection = newSelection();
+  const interaction = newInteraction();
+  return {
+    ...parts,
+    get login() {
+      return page.login;
+    },
+    panels: newPanelState(parameters.mode),
+    chatPane: newChatPaneScroll(),
+    menu: new Menu(screen.layout.mobile),
+    selection,
+    interaction,
+    clickCross: newClickCross(),
+    actions,
+    scripts: newScripts(),
+    chatView: newChatViewState(),
+    entities,
+    effects: wireEffects(parts),
+    icons,
+    widgets: wireWidgets({
+      ...parts,
+      entities,
+      icons,
+      pointer: { ...interaction, selection, actions: actions.spells },
+      login: () => page.login,
+    }),
+    camera: newCameraState(),
+    minimap: newMinimap(parts),
+    worldDraw: newWorldDraw(screen.raster, parameters.debug),
+    game,
+  };
+}

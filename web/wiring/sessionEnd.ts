@@ -1,0 +1,45 @@
+// How a game ends. What it leaves behind needs no clearing: the next player gets a game of his own.
+import type { LogoutStages } from "../../src/core/logout";
+import type { ReconnectStages } from "../../src/core/reconnect";
+import { LOGOUT_OPCODE } from "../../src/protocol/inboundRegistry";
+import type { Host } from "../host";
+import { status } from "../page";
+import { accountsPort } from "./accounts";
+
+const LOGGED_OUT = "You have been logged out.";
+const BROKEN = "The game has ended because of an error. Please log in again.";
+
+/** Back to the login screen, which says why. */
+export function logoutStages(host: Host): LogoutStages {
+  const { game, saveSettings } = host;
+  let reason = BROKEN;
+  return {
+    setLoginScreen() {
+      if (game.client?.pump.processingPacket === LOGOUT_OPCODE) reason = LOGGED_OUT;
+    },
+    rememberMe: () => host.login?.state.rememberMe ?? false,
+    accounts: accountsPort(host),
+    saveSettings,
+    closeSession() {
+      game.connection = null;
+    },
+    clearLoggedIn: () => host.login?.leave(reason),
+  };
+}
+
+/** The player goes on seeing the game that he has lost, until the login has an outcome. */
+export function reconnectStages({ login, menu, world }: Host): ReconnectStages {
+  return {
+    setConnectionLost: () => status("the connection is lost: trying to get back into the game"),
+    clearDestination() {
+      world.destination = null;
+    },
+    detach() {
+      menu.open = false;
+    },
+    clearLoginFailures() {
+      if (login) login.state.loginFailures = 0;
+    },
+    beginLogin: (previous) => void login?.reconnect().finally(() => previous.close()),
+  };
+}
