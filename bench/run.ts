@@ -10,9 +10,15 @@ import { chromium } from "playwright-core";
 import { build } from "vite";
 import { findChromium } from "../tools/chromium";
 
-const DRAWING = ["chatArea", "interfaces", "modelScene", "raster", "sceneFrame", "text"].map(
-  (name) => `${name}.bench.ts`,
-);
+const DRAWING = [
+  "chatArea",
+  "interfaces",
+  "modelScene",
+  "overlays",
+  "raster",
+  "sceneFrame",
+  "text",
+].map((name) => `${name}.bench.ts`);
 
 const wanted = process.argv.slice(2);
 const files = readdirSync(import.meta.dirname, { recursive: true, encoding: "utf8" })

@@ -26,7 +26,9 @@ export function blitRegion(
   y: number,
   opacity: number,
 ): void {
+  if (opacity <= 0) return;
   const { pixels } = raster;
+  const from = image.pixels;
   const left = Math.max(x, raster.clipLeft);
   const right = Math.min(x + width, raster.clipRight);
   const bottom = Math.min(y + height, raster.clipBottom);
@@ -34,8 +36,10 @@ export function blitRegion(
     let source = (sourceY + row - y) * image.width + sourceX + left - x;
     const end = row * raster.width + right;
     for (let at = row * raster.width + left; at < end; at++) {
-      const pixel = image.pixels[source++];
-      const alpha = Math.trunc(((pixel >>> 24) * opacity) / OPAQUE);
+      const pixel = from[source++];
+      // Most pixels are opaque, and need no division.
+      let alpha = pixel >>> 24;
+      if (opacity !== OPAQUE) alpha = ((alpha * opacity) / OPAQUE) | 0;
       if (alpha === OPAQUE) pixels[at] = pixel & 0xffffff;
       else if (alpha > 0) pixels[at] = blend(pixel, pixels[at], alpha);
     }

@@ -1,0 +1,216 @@
+// All that lies over the 3D view in the busiest town, without the view itself: names, bars, hits and talk
+// above a crowd, labels of items, the minimap with its dots, orbs and buttons, and the side tabs.
+import { COSINE, SINE } from "../src/core/trig";
+import { NpcDefinition } from "../src/definitions/npc";
+import type { Entity } from "../src/entities/Entity";
+import { Npc } from "../src/entities/Npc";
+import { Player } from "../src/entities/Player";
+import { Font } from "../src/rendering/font";
+import { Raster2D } from "../src/rendering/Raster2D";
+import { imageSprite, type Sprite } from "../src/rendering/sprite";
+import type { FrameLayout } from "../src/scene/frameLayout";
+import { frameLayout } from "../src/scene/frameLayout";
+import { itemOverlay } from "../src/scene/itemOverlay";
+import { newChatTable } from "../src/scene/overheadChat";
+import { overheadStats, overheadWalk } from "../src/scene/overheadWalk";
+import { drawMinimap, type MinimapAreaState } from "../src/ui/minimapArea";
+import { drawMapOrb, drawTeleIcon } from "../src/ui/minimapIcons";
+import { drawMinimapDots } from "../src/ui/minimapMarks";
+import {
+  drawHitpointsOrb,
+  drawPrayerOrb,
+  drawRunOrb,
+  drawSummoningOrb,
+  type OrbAssets,
+} from "../src/ui/statusOrbs";
+import { drawTabStrip } from "../src/ui/tabStrip";
+import { newHintTarget } from "../src/world/hintTarget";
+import { TILE_UNITS } from "../src/world/sceneSize";
+import { World } from "../src/world/World";
+import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
+import { seededRandom } from "../test/rendering/random";
+import { check, checkHeap, nameOf, time } from "./drawing";
+
+const PLAYERS = 60;
+const NPCS = 150;
+const TALKERS = 20;
+const PILES = 200;
+const PLACES = 300;
+const FRAMES = 1000;
+const BUDGET_MS = 3;
+
+const CYCLE = 1000;
+const MIDDLE = 52;
+/** How far from the player the crowd stands, in tiles. */
+const REACH = 12;
+
+const random = seededRandom(21);
+const picture = (width: number, height = width): Sprite =>
+  imageSprite({
+    width,
+    height,
+    pixels: Int32Array.from({ length: width * height }, () => random.word() | 0xff000000),
+  });
+const font = new Font("overheads", ...fontFiles(randomGlyphs(random)));
+
+function placed<Someone extends Entity>(one: Someone, index: number): Someone {
+  one.x = random.between((MIDDLE - REACH) * TILE_UNITS, (MIDDLE + REACH) * TILE_UNITS);
+  one.y = random.between((MIDDLE - REACH) * TILE_UNITS, (MIDDLE + REACH) * TILE_UNITS);
+  one.height = 200;
+  Object.assign(one, { currentHealth: 7, maxHealth: 10, healthBarUntil: CYCLE + 1 });
+  one.addHit(0, 12, CYCLE, 0, 0);
+  one.addHit(1, 3, CYCLE, 1, 2);
+  // The marks neither rise nor fade, so that all frames are alike.
+  one.hitTimer.fill(2 ** 30);
+  if (index < TALKERS / 2) Object.assign(one, { chatText: "Selling bread, 5gp!", chatTicks: 100 });
+  return one;
+}
+
+function newTown(): World {
+  const world = new World();
+  Object.assign(world.localPlayer, placed(new Player(), 0), { name: "Me", visible: true });
+  for (let index = 0; index < PLAYERS; index++) {
+    const player = placed(new Player(), index);
+    world.players[index] = Object.assign(player, { name: `Player ${index}`, visible: true });
+    world.playerIndices.push(index);
+  }
+  for (let index = 0; index < NPCS; index++) {
+    const npc = placed(new Npc(), index);
+    npc.setDefinition(new NpcDefinition());
+    world.npcs[index] = Object.assign(npc, { name: "Town guard", combatLevel: 21 });
+    world.npcIndices.push(index);
+  }
+  const tile = () => random.between(MIDDLE - REACH, MIDDLE + REACH);
+  for (let pile = 0; pile < PILES; pile++) {
+    world.groundItems.add(0, tile(), tile(), { id: 1, amount: 15_000 });
+  }
+  return world;
+}
+
+function newFrame(world: World, { canvasWidth, canvasHeight, resized, viewport }: FrameLayout) {
+  const raster = new Raster2D(canvasWidth, canvasHeight);
+  const sprites = new Map<number, Sprite>();
+  const sprite = (size: number) => {
+    const known = sprites.get(size) ?? picture(size);
+    sprites.set(size, known);
+    return known;
+  };
+  const piece = picture(4, 18);
+  const context = {
+    raster,
+    world,
+    projection: {
+      ...{ cameraX: MIDDLE * TILE_UNITS, cameraY: (MIDDLE - 14) * TILE_UNITS },
+      ...{ cameraAltitude: -1400, cameraPitch: 280, cameraYaw: 0, sine: SINE, cosine: COSINE },
+      fieldOfView: 600,
+      originViewX: viewport.x + (viewport.width >> 1),
+      originViewY: viewport.y + (viewport.height >> 1),
+      tileHeight: () => 0,
+    },
+    balloons: newChatTable(),
+    fancyAscent: 12,
+    ...{ smallFont: font, regularFont: font, boldFont: font, smallHitFont: font, bigHitFont: font },
+    loopCycle: CYCLE,
+    hintTarget: newHintTarget(),
+    ...{ hidingEntities: false, publicChatMode: 0, chatEffectsOff: false },
+    ...{ viewRight: canvasWidth, viewBottom: canvasHeight },
+    ...{ hitMarkRevision: 0, tenfoldHits: false, hm3Hitsplats: null },
+    ...{ healthBarBack: picture(56, 5), healthBarFill: picture(56, 5) },
+    isFriendOrSelf: () => true,
+    storeSprite: () => sprite(22),
+    archiveSprite: () => piece,
+    headIcon: () => sprite(24),
+    npcPrayerIcon: () => null,
+    hasShape: () => true,
+    itemName: () => "Coins",
+  };
+
+  const frame = { canvasWidth, canvasHeight, resized, gameFrameRevision: 0, frameRevision: 0 };
+  const minimapState: MinimapAreaState = {
+    ...frame,
+    ...{ camAngleY: 300, minimapRotation: 0, minimapZoom: 0, displayStatusOrbs: true },
+    ...{ kipFrame: false, hoverPos: -1, tabHover: -1, tabId: 3, tabInterfaceOpen: true },
+    ...{
+      playerX: MIDDLE * TILE_UNITS,
+      playerY: MIDDLE * TILE_UNITS,
+      destination: null,
+      hint: null,
+    },
+  };
+  const places = Array.from({ length: PLACES }, () => {
+    const tile = () => random.between(MIDDLE - 30, MIDDLE + 30);
+    return { spriteType: 3, spriteId: 0, sprite: sprite(15), x: tile(), y: tile() };
+  });
+  const orbState = {
+    ...frame,
+    ...{ mobileCluster: false, hoverPos: -1, x10Hits: false, poisoned: false, venom: false },
+    ...{ hitpoints: 7, maxHitpoints: 10, prayer: 4, maxPrayer: 9, quickPrayersActive: false },
+    ...{ energy: 60, running: true, summoning: 1, maxSummoning: 5, hasFamiliar: false },
+    ...{ mouseX: 0, mouseY: 0 },
+  };
+  const orbAssets: OrbAssets = {
+    orb: () => sprite(27),
+    sprite: () => sprite(28),
+    small: () => font,
+  };
+  const map = picture(512);
+  const window = (size: number) => ({
+    start: new Int32Array(size),
+    length: new Int32Array(size).fill(size - 2),
+  });
+  const masks = { minimap: window(158), compass: window(35) };
+  const assets = {
+    sprite: (id: number) => sprite(id === 6 ? 165 : 34),
+    image: () => map,
+    compass: () => sprite(51),
+    mapEdge: () => sprite(31),
+    masks: () => masks,
+  };
+  const dots = { item: sprite(4), npc: sprite(4), player: sprite(4) };
+  const stages = {
+    drawDots: () => drawMinimapDots(raster, minimapState, world, places, dots),
+    drawHpOrb: (x: number) => drawHitpointsOrb(raster, orbAssets, orbState, x),
+    drawPrayerOrb: (x: number) => drawPrayerOrb(raster, orbAssets, orbState, x),
+    drawRunOrb: (x: number) => drawRunOrb(raster, orbAssets, orbState, x),
+    drawSummoningOrb: (x: number) => drawSummoningOrb(raster, orbAssets, orbState, x),
+    drawMapOrb: (x: number) => drawMapOrb(raster, orbAssets, orbState, x),
+    drawTeleIcon: (x: number) => drawTeleIcon(raster, orbAssets, orbState, x),
+  };
+  const strip = {
+    ...frame,
+    ...{ showTab: true, tabId: 3, tabHover: -1, invOverlayInterfaceId: -1 },
+    tabInterface: () => 1,
+  };
+  const stripStages = { sprite: () => sprite(30), setTabInterface: () => {} };
+
+  const overheads = () => {
+    itemOverlay(context);
+    overheadWalk(context);
+  };
+  const panels = () => {
+    drawMinimap(raster, assets, stages, minimapState);
+    drawTabStrip(raster, strip, stripStages);
+  };
+  return { raster, overheads, panels };
+}
+
+const world = newTown();
+for (const layout of [
+  frameLayout(false, { width: 765, height: 503 }),
+  frameLayout(true, { width: 1920, height: 1080 }),
+]) {
+  const { raster, overheads, panels } = newFrame(world, layout);
+  const drawFrame = () => {
+    overheads();
+    panels();
+  };
+  drawFrame();
+  const { balloons, names } = overheadStats;
+  check(names > 150 && balloons > TALKERS / 2, "the crowd isn't in view");
+  console.log(`${layout.canvasWidth} x ${layout.canvasHeight}: picture ${nameOf(raster.pixels)}`);
+  await time("above heads, labels", overheads);
+  await time("minimap, orbs, tabs", panels);
+  const frame = await time("all of it", drawFrame);
+  check(frame < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
+  checkHeap(FRAMES, drawFrame);
+}
