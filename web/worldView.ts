@@ -6,7 +6,6 @@ import {
   type ParticleSink,
 } from "../src/rendering/ModelProjector";
 import { ModelRenderer } from "../src/rendering/ModelRenderer";
-import type { Model } from "../src/rendering/model";
 import type { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D, type TextureSource } from "../src/rendering/Raster3D";
 import type { CameraPose } from "../src/scene/cameraPose";
@@ -19,23 +18,22 @@ import {
 } from "../src/scene/frameContexts";
 import { FIXED_VIEWPORT, type Point, type Rectangle, type Size } from "../src/scene/frameLayout";
 import { backgroundColour } from "../src/scene/frameSetup";
-import { Occluder } from "../src/scene/occlusion";
+import { KeptSceneRenderer } from "../src/scene/KeptSceneRenderer";
+import { modelHeightOf, type ReportThing, renderedModel } from "../src/scene/renderedModel";
 import type { SceneGraph } from "../src/scene/SceneGraph";
+import type { SceneDrawSink, SceneWalkInput } from "../src/scene/sceneFrame";
 import {
   harvestScenePicking,
   idlePicking,
   type ScenePicking,
   seedTilePicking,
 } from "../src/scene/scenePicking";
-import { type SceneDrawSink, SceneRenderer, type SceneWalkInput } from "../src/scene/sceneRender";
+import type { SceneRenderer } from "../src/scene/sceneRender";
 import type { Renderable, SceneTile } from "../src/scene/sceneTile";
 import { TileRenderer } from "../src/scene/tileRender";
 import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/visibility";
 import { type HeightGrid, heightMapFor } from "../src/world/groundHeight";
 import type { Scene } from "../src/world/Scene";
-
-/** What counts as the height of a thing without a model. */
-const UNKNOWN_HEIGHT = 1000;
 
 export interface SceneFrameOptions {
   readonly camera: Readonly<CameraPose>;
@@ -52,7 +50,7 @@ export interface SceneFrameOptions {
   readonly textureLoader?: TextureSource | null;
   readonly particles?: ParticleSink;
   /** Takes what a thing throws that can't be shown; the others are drawn all the same. */
-  readonly report?: (error: unknown) => void;
+  readonly report?: ReportThing;
 }
 
 /** Counts of the last frame, for the diagnostics. */
@@ -84,9 +82,7 @@ export class WorldRenderState implements SceneDrawSink {
   /** Of the plane whose ground is being drawn. */
   private heights: HeightGrid = [];
   private readonly heightAt = (x: number, y: number): number => this.heights[x][y];
-  /** Both belong to one scene. */
-  private graph: SceneGraph | null = null;
-  private renderer: SceneRenderer | null = null;
+  private readonly renderer = new KeptSceneRenderer(this);
 
   constructor(target: Raster2D) {
     this.target = target;
@@ -96,11 +92,8 @@ export class WorldRenderState implements SceneDrawSink {
   }
 
   rendererFor(graph: SceneGraph, heightMap: readonly HeightGrid[]): SceneRenderer {
-    if (this.renderer && this.graph === graph && this.heightMap === heightMap) return this.renderer;
-    this.graph = graph;
     this.heightMap = heightMap;
-    this.renderer = new SceneRenderer(graph, new Occluder(heightMap), this, heightMap);
-    return this.renderer;
+    return this.renderer.of(graph, heightMap);
   }
 
   drawTile(tile: SceneTile, plane: number, x: number, y: number): void {
@@ -125,7 +118,7 @@ export class WorldRenderState implements SceneDrawSink {
     keyLow: number,
     keyHigh: number,
   ): void {
-    const model = this.modelOf(renderable);
+    const model = renderedModel(renderable, this.report);
     if (!model) return;
     const { projection } = this;
     this.projector.renderAtPoint(
@@ -148,17 +141,7 @@ export class WorldRenderState implements SceneDrawSink {
 
   modelHeight(renderable: Renderable): number {
     sceneWalkStats.modelHeightCalls++;
-    return this.modelOf(renderable)?.modelHeight ?? UNKNOWN_HEIGHT;
-  }
-
-  /** One thing that fails must not take the world off the screen. */
-  private modelOf(renderable: Renderable): Model | null {
-    try {
-      return renderable();
-    } catch (error) {
-      this.report?.(error);
-      return null;
-    }
+    return modelHeightOf(renderable, this.report);
   }
 }
 
@@ -179,6 +162,7 @@ export function renderSceneFrame(
   const { x, y, width, height } = viewport;
   target.setClip(x, y, x + width, y + height);
   target.fillRect(x, y, width, height, backgroundColour(gpu, skyboxEnabled, options.skyColour));
+  state.raster.clearDepth();
   prepareRaster(state.raster, viewport, options);
   state.report = options.report;
 
@@ -198,9 +182,13 @@ export function renderSceneFrame(
   return sceneWalkStats.tilesDrawn;
 }
 
-function prepareRaster(raster: Raster3D, viewport: Rectangle, options: SceneFrameOptions): void {
+/** Where the view lies on the raster, and how the scene is painted there. */
+export function prepareRaster(
+  raster: Raster3D,
+  viewport: Rectangle,
+  options: SceneFrameOptions,
+): void {
   const origin = viewportOrigin(viewport);
-  raster.clearDepth();
   raster.fieldOfView = options.fieldOfView ?? RENDER_FIELD_OF_VIEW;
   if (options.palette) raster.palette = options.palette;
   raster.originViewX = viewport.x + origin.x;
@@ -214,7 +202,7 @@ function prepareRaster(raster: Raster3D, viewport: Rectangle, options: SceneFram
   raster.textureLoader = options.textureLoader ?? null;
 }
 
-const walkInput = (
+export const walkInput = (
   graph: SceneGraph,
   { width, height }: Size,
   { camera, plane }: SceneFrameOptions,

@@ -28,6 +28,9 @@ export class ModelRenderer {
   readonly projector: ModelProjector;
   readonly raster: Raster3D;
 
+  /** The vertices that the texture found last lies on. */
+  protected readonly textureCorners = { p: 0, m: 0, n: 0 };
+
   /** What is left of a face behind the near plane. */
   private clipCount = 0;
   private readonly clipX = new Int32Array(CLIP_POINTS);
@@ -62,7 +65,7 @@ export class ModelRenderer {
   }
 
   /** Paints a face that lies behind the near plane as a whole. */
-  private emit(model: Model, face: number): void {
+  protected emit(model: Model, face: number): void {
     const { vertexScreenX, vertexScreenY, vertexViewportZ } = this.projector;
     const { coloursX, coloursY, coloursZ } = model;
     if (coloursX === null || coloursY === null || coloursZ === null) return;
@@ -89,7 +92,7 @@ export class ModelRenderer {
   }
 
   /** Chooses the filler. A flat face has the first of its colours only. */
-  private paint(
+  protected paint(
     model: Model,
     face: number,
     isFlat: boolean,
@@ -109,22 +112,8 @@ export class ModelRenderer {
     const { raster } = this;
     if (model.materials !== null && model.materials[face] !== -1) {
       const { vertexMovedX, vertexMovedY, vertexMovedZ } = this.projector;
-      const { texturesX, texturesY, texturesZ, verticesCount } = model;
-      let p = model.trianglesX[face];
-      let m = model.trianglesY[face];
-      let n = model.trianglesZ[face];
-      const triangle = textureTriangleOf(model, face);
-      if (triangle !== -1 && texturesX !== null && texturesY !== null && texturesZ !== null) {
-        const x = texturesX[triangle] & 0xffff;
-        const y = texturesY[triangle] & 0xffff;
-        const z = texturesZ[triangle] & 0xffff;
-        // Past the model's own vertices lie those of the model before it.
-        if (x < verticesCount && y < verticesCount && z < verticesCount) {
-          p = x;
-          m = y;
-          n = z;
-        }
-      }
+      this.findTextureCorners(model, face);
+      const { p, m, n } = this.textureCorners;
       raster.drawTexturedTriangle(
         ya,
         yb,
@@ -154,6 +143,24 @@ export class ModelRenderer {
     } else {
       raster.drawGouraudTriangle(ya, yb, yc, xa, xb, xc, colourA, colourB, colourC, za, zb, zc);
     }
+  }
+
+  protected findTextureCorners(model: Model, face: number): void {
+    const { textureCorners: corners } = this;
+    const { texturesX, texturesY, texturesZ, verticesCount } = model;
+    corners.p = model.trianglesX[face];
+    corners.m = model.trianglesY[face];
+    corners.n = model.trianglesZ[face];
+    const triangle = textureTriangleOf(model, face);
+    if (triangle === -1 || texturesX === null || texturesY === null || texturesZ === null) return;
+    const p = texturesX[triangle] & 0xffff;
+    const m = texturesY[triangle] & 0xffff;
+    const n = texturesZ[triangle] & 0xffff;
+    // Past the model's own vertices lie those of the model before it.
+    if (p >= verticesCount || m >= verticesCount || n >= verticesCount) return;
+    corners.p = p;
+    corners.m = m;
+    corners.n = n;
   }
 
   // ── Faces that cross the near plane. ──

@@ -22,7 +22,7 @@ const SOUTH_WEST = 0;
 const SOUTH_EAST = 1;
 const NORTH_EAST = 2;
 const NORTH_WEST = 3;
-const TILE_CORNERS = 4;
+export const TILE_CORNERS = 4;
 /** A shaped tile has two more vertices at most. */
 const MAX_CORNERS = 6;
 
@@ -73,9 +73,9 @@ export class TileRenderer {
   /** The same as the camera sees them: to the right, down and ahead. */
   private readonly viewX = new Int32Array(MAX_CORNERS);
   private readonly viewY = new Int32Array(MAX_CORNERS);
-  private readonly viewZ = new Int32Array(MAX_CORNERS);
-  private readonly screenX = new Int32Array(MAX_CORNERS);
-  private readonly screenY = new Int32Array(MAX_CORNERS);
+  protected readonly viewZ = new Int32Array(MAX_CORNERS);
+  protected readonly screenX = new Int32Array(MAX_CORNERS);
+  protected readonly screenY = new Int32Array(MAX_CORNERS);
 
   constructor(raster: Raster3D) {
     this.raster = raster;

@@ -9,7 +9,9 @@ import { visibilityMapFor } from "../../src/scene/visibility";
 import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
+import type { PageParameters } from "../parameters";
 import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";
+import { drawSceneOnGpu } from "./gpuDraw";
 import { overlaysDraw } from "./overlay";
 import { LiveParticles } from "./particles";
 
@@ -27,12 +29,15 @@ export interface WorldDraw {
   debugText: boolean;
 }
 
-export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw => ({
+export const newWorldDraw = (
+  target: Raster2D,
+  { debug }: Pick<PageParameters, "debug">,
+): WorldDraw => ({
   picking: idlePicking(),
   render: new WorldRenderState(target),
   particles: new LiveParticles(),
   drawnCycle: 0,
-  debugText,
+  debugText: debug,
 });
 
 /** Makes what the first frame would have to wait for. */
@@ -87,14 +92,9 @@ function drawScene(host: Host): void {
   picking.mouseX = input.mouse.sampled.x - viewport.x;
   picking.mouseY = input.mouse.sampled.y - viewport.y;
 
-  renderSceneFrame(
-    screen.raster,
-    maps.graph,
-    maps.scene,
-    frameOptions(host),
-    picking,
-    worldDraw.render,
-  );
+  const options = frameOptions(host);
+  if (drawSceneOnGpu(host, options)) return;
+  renderSceneFrame(screen.raster, maps.graph, maps.scene, options, picking, worldDraw.render);
 }
 
 function frameOptions(host: Host): SceneFrameOptions {

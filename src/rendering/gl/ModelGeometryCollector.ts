@@ -1,0 +1,182 @@
+// Collects the faces of models in place of painting them. Those that cross the near plane are cut off
+// there first, as in software, and go into the buffer as they lie on the screen.
+import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../../core/trig";
+import { type ModelProjector, POLYGON_LIMIT } from "../ModelProjector";
+import { ModelRenderer } from "../ModelRenderer";
+import { FLAT_FACE, type Model } from "../model";
+import type { ProjectionContext } from "../projection";
+import type { Raster3D } from "../Raster3D";
+import {
+  type GeometryBuffer,
+  NO_TEXTURE,
+  packColour,
+  type TriangleAttributes,
+  TriangleFlag,
+} from "./geometryBuffer";
+
+export class ModelGeometryCollector extends ModelRenderer {
+  private readonly buffer: GeometryBuffer;
+  private readonly attributes: TriangleAttributes = { ...NO_TEXTURE };
+  /** The vertices of the model at hand, as offsets from the camera: east, down and north. */
+  private vertexX = new Int32Array(POLYGON_LIMIT);
+  private vertexY = new Int32Array(POLYGON_LIMIT);
+  private vertexZ = new Int32Array(POLYGON_LIMIT);
+
+  /** The raster holds the switches of the face at hand and is never painted on. */
+  constructor(projector: ModelProjector, raster: Raster3D, buffer: GeometryBuffer) {
+    super(projector, raster);
+    this.buffer = buffer;
+  }
+
+  /** Takes the model that was projected last, with the same orientation and offset. */
+  emitModel(
+    model: Model,
+    context: ProjectionContext,
+    orientation: number,
+    offsetX: number,
+    offsetY: number,
+    offsetZ: number,
+  ): void {
+    if (this.projector.drawOrderCount === 0) return;
+    this.place(model, orientation, offsetX, offsetY, offsetZ);
+    this.drawModel(model, context, false);
+  }
+
+  private place(
+    { verticesCount, verticesX, verticesY, verticesZ }: Model,
+    orientation: number,
+    offsetX: number,
+    offsetY: number,
+    offsetZ: number,
+  ): void {
+    if (verticesCount > this.vertexX.length) {
+      this.vertexX = new Int32Array(verticesCount);
+      this.vertexY = new Int32Array(verticesCount);
+      this.vertexZ = new Int32Array(verticesCount);
+    }
+    const { vertexX, vertexY, vertexZ } = this;
+    const sine = SINE[orientation & 2047];
+    const cosine = COSINE[orientation & 2047];
+    for (let vertex = 0; vertex < verticesCount; vertex++) {
+      let x = verticesX[vertex];
+      let z = verticesZ[vertex];
+      if (orientation !== 0) {
+        const turned = mulAddShift16(z, sine, x, cosine);
+        z = mulSubShift16(z, cosine, x, sine);
+        x = turned;
+      }
+      vertexX[vertex] = x + offsetX;
+      vertexY[vertex] = verticesY[vertex] + offsetY;
+      vertexZ[vertex] = z + offsetZ;
+    }
+  }
+
+  protected override emit(model: Model, face: number): void {
+    const { vertexX, vertexY, vertexZ } = this;
+    const { coloursX, coloursY, coloursZ } = model;
+    if (coloursX === null || coloursY === null || coloursZ === null) return;
+    const a = model.trianglesX[face];
+    const b = model.trianglesY[face];
+    const c = model.trianglesZ[face];
+    this.push(
+      model,
+      face,
+      coloursZ[face] === FLAT_FACE ? TriangleFlag.FLAT : 0,
+      vertexX[a],
+      vertexY[a],
+      vertexZ[a],
+      vertexX[b],
+      vertexY[b],
+      vertexZ[b],
+      vertexX[c],
+      vertexY[c],
+      vertexZ[c],
+      coloursX[face],
+      coloursY[face],
+      coloursZ[face],
+    );
+  }
+
+  /** Only pieces of faces come here. */
+  protected override paint(
+    model: Model,
+    face: number,
+    isFlat: boolean,
+    ya: number,
+    yb: number,
+    yc: number,
+    xa: number,
+    xb: number,
+    xc: number,
+    colourA: number,
+    colourB: number,
+    colourC: number,
+    za: number,
+    zb: number,
+    zc: number,
+  ): void {
+    const flags = TriangleFlag.ON_SCREEN | (isFlat ? TriangleFlag.FLAT : 0);
+    // biome-ignore format: the corners, then their colours
+    this.push(
+      model, face, flags, xa, ya, za, xb, yb, zb, xc, yc, zc, colourA, colourB, colourC,
+    );
+  }
+
+  private push(
+    model: Model,
+    face: number,
+    kind: number,
+    ax: number,
+    ay: number,
+    az: number,
+    bx: number,
+    by: number,
+    bz: number,
+    cx: number,
+    cy: number,
+    cz: number,
+    colourA: number,
+    colourB: number,
+    colourC: number,
+  ): void {
+    const { attributes, raster } = this;
+    const { alpha } = raster;
+    attributes.texture = model.materials === null ? NO_TEXTURE.texture : model.materials[face];
+    if (attributes.texture !== NO_TEXTURE.texture) this.findTexture(model, face);
+    const flags =
+      kind |
+      (raster.depthCheck ? TriangleFlag.DEPTH_CHECK : 0) |
+      (raster.restrictEdges ? TriangleFlag.RESTRICT_EDGES : 0);
+    const isFlat = (kind & TriangleFlag.FLAT) !== 0;
+    this.buffer.push(
+      ax,
+      ay,
+      az,
+      bx,
+      by,
+      bz,
+      cx,
+      cy,
+      cz,
+      packColour(colourA, alpha, flags),
+      packColour(isFlat ? colourA : colourB, alpha, flags),
+      packColour(isFlat ? colourA : colourC, alpha, flags),
+      attributes,
+    );
+  }
+
+  private findTexture(model: Model, face: number): void {
+    const { attributes, textureCorners, vertexX, vertexY, vertexZ } = this;
+    this.findTextureCorners(model, face);
+    const { p, m, n } = textureCorners;
+    attributes.textureAX = vertexX[p];
+    attributes.textureAY = vertexY[p];
+    attributes.textureAZ = vertexZ[p];
+    attributes.textureBX = vertexX[m];
+    attributes.textureBY = vertexY[m];
+    attributes.textureBZ = vertexZ[m];
+    attributes.textureCX = vertexX[n];
+    attributes.textureCY = vertexY[n];
+    attributes.textureCZ = vertexZ[n];
+  }
+}
