@@ -1,5 +1,5 @@
-// What the page owns for its whole life. Components get it when they are built and read it when they
-// are used: much of it is empty until the cache has loaded or the player has logged in.
+// What the page is made of. Components get it when they are built and read it when they are used: much
+// of it is empty until the cache has loaded or the player has logged in.
 
 import type { FontField } from "../src/app/clientLoad";
 import type { MapLoader } from "../src/app/gameRoot";
@@ -24,6 +24,7 @@ import type { ReportFrameError } from "./frameErrors";
 import type { PageInput } from "./input";
 import type { LoadingAssets } from "./loginAssets";
 import type { Page } from "./page";
+import type { PageParameters } from "./parameters";
 import type { AccountKeeper } from "./playerFiles";
 import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
@@ -41,14 +42,36 @@ import type { Scripts } from "./wiring/scripts";
 import type { Widgets } from "./wiring/widgets";
 import type { WorldDraw } from "./wiring/worldDraw";
 
-export interface Host {
+/** The page itself, whoever plays. */
+export interface PageHost {
   readonly page: Page;
+  readonly parameters: PageParameters;
   readonly screen: Screen;
   readonly gpu: GpuDraw;
   readonly input: PageInput;
   readonly settings: SettingsValues;
   saveSettings(): void;
   readonly accounts: AccountKeeper;
+  readonly cache: CacheKeeper;
+  readonly transport: Transport;
+  readonly boot: VestrelBoot;
+  readonly definitions: Definitions;
+  readonly archiveSprite: ArchiveSprite;
+  readonly storeSprite: StoreSprite;
+  readonly textIcons: Required<FontIcons>;
+  readonly loginArt: LoadingAssets;
+  /** The login screen, once the cache has loaded. */
+  login: LoginRoot | null;
+  readonly reportFrameError: ReportFrameError;
+  /** For what the running client reports of packets: so much that a failing tick would go unheard. */
+  readonly reportPacketError: ReportFrameError;
+}
+
+/**
+ * The page with a game on it. Whatever a game changes belongs here and not to the page: the next player
+ * gets a new game, so that nothing of the last one has to be put back.
+ */
+export interface Host extends Readonly<PageHost> {
   readonly ui: UiRootState;
   readonly panels: PanelState;
   readonly chatPane: ChatPaneScroll;
@@ -59,10 +82,6 @@ export interface Host {
   readonly actions: ActionState;
   readonly scripts: Scripts;
   readonly chatView: ChatViewState;
-  readonly cache: CacheKeeper;
-  readonly transport: Transport;
-  readonly boot: VestrelBoot;
-  readonly definitions: Definitions;
   readonly models: Models;
   readonly world: World;
   readonly maps: MapLoader;
@@ -73,17 +92,8 @@ export interface Host {
   readonly camera: CameraState;
   readonly minimap: Minimap;
   readonly worldDraw: WorldDraw;
-  readonly archiveSprite: ArchiveSprite;
-  readonly storeSprite: StoreSprite;
-  readonly textIcons: Required<FontIcons>;
-  readonly loginArt: LoadingAssets;
-  /** The login screen, once the cache has loaded. */
-  login: LoginRoot | null;
-  /** The game, once the player has logged in. */
+  /** The client, once the player has logged in, and its connection. */
   readonly game: { client: VestrelClient | null; connection: Connection | null };
-  readonly reportFrameError: ReportFrameError;
-  /** For what the running client reports of packets: so much that a failing tick would go unheard. */
-  readonly reportPacketError: ReportFrameError;
 }
 
 /** A font that the client load must have brought by now. */
