@@ -9,7 +9,6 @@ import { visibilityMapFor } from "../../src/scene/visibility";
 import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
-import type { PageParameters } from "../parameters";
 import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";
 import { drawSceneOnGpu } from "./gpuDraw";
 import { overlaysDraw } from "./overlay";
@@ -29,15 +28,12 @@ export interface WorldDraw {
   debugText: boolean;
 }
 
-export const newWorldDraw = (
-  target: Raster2D,
-  { debug }: Pick<PageParameters, "debug">,
-): WorldDraw => ({
+export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw => ({
   picking: idlePicking(),
   render: new WorldRenderState(target),
   particles: new LiveParticles(),
   drawnCycle: 0,
-  debugText: debug,
+  debugText,
 });
 
 /** Makes what the first frame would have to wait for. */
