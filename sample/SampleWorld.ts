@@ -7,11 +7,12 @@ import type { Environment } from "../tools/settings";
 import { sampleCache } from "./content/cache";
 import { world as village } from "./content/world";
 import { ByteStream, StreamEnded, Violation } from "./server/ByteStream";
+import { Company } from "./server/Company";
 import { serveCache } from "./server/cacheServer";
 import { type Faults, noFaults } from "./server/faults";
 import { type ClientPacket, GameSession } from "./server/GameSession";
 import { loginKey } from "./server/loginKey";
-import { type Account, serveLogin } from "./server/loginServer";
+import { type Account, type Guest, serveLogin } from "./server/loginServer";
 import type { GamePacket } from "./server/packets/packet";
 import { servePage } from "./server/pageServer";
 import { buildSettings } from "./server/protocol";
@@ -34,6 +35,7 @@ export interface SampleWorldOptions {
 export interface SampleWorld {
   readonly url: string;
   readonly port: number;
+  /** One of many: the password opens the world to players of any name. */
   readonly account: Account;
   /** The environment in which to build a client for this world. */
   readonly buildSettings: Environment;
@@ -56,12 +58,21 @@ const ACCOUNT: Account = { name: "Traveller", password: "village" };
 const FOR_LOGIN = 1;
 const FOR_CACHE = 2;
 
+/** The first number from 1 on that isn't taken. */
+function firstFree(taken: readonly number[]): number {
+  let number = 1;
+  while (taken.includes(number)) number++;
+  return number;
+}
+
 export async function startSampleWorld(options: SampleWorldOptions = {}): Promise<SampleWorld> {
   const { pageDir, port = 0, tick = SERVER_TICK, arrival = village.arrival, onViolation } = options;
   const faults = { ...noFaults(), ...options.faults };
   const violations: string[] = [];
   const key = loginKey();
   const cache = await sampleCache();
+  const company = new Company();
+  let players: readonly GameSession[] = [];
   let player: GameSession | undefined;
 
   const report = (message: string) => {
@@ -77,11 +88,29 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     }
     if (first !== FOR_LOGIN) throw new Violation(`a stream that begins with the byte ${first}`);
     stream.kind = "game";
-    const ciphers = await serveLogin(stream, key, ACCOUNT, faults);
-    if (ciphers === undefined) return;
-    player = new GameSession(stream, ciphers, { ...village, arrival }, ACCOUNT.name);
-    player.enter();
-    await player.listen();
+    const guest = await serveLogin(stream, key, ACCOUNT.password, faults);
+    if (guest !== undefined) await play(stream, guest);
+  }
+
+  /** Lasts as long as the player stays. Whoever comes once more takes the place of before. */
+  async function play(stream: ByteStream, guest: Guest): Promise<void> {
+    const { name } = guest;
+    const isSame = (other: GameSession) => other.name.toLowerCase() === name.toLowerCase();
+    players.find(isSame)?.end();
+    const index = firstFree([
+      ...village.travellers.map(({ arrival }) => arrival.index),
+      ...players.map(({ presence }) => presence.index),
+    ]);
+    const session = new GameSession(stream, guest, index, { ...village, arrival }, company);
+    player = session;
+    players = [...players.filter((other) => !isSame(other)), session];
+    try {
+      session.enter();
+      await session.listen();
+    } finally {
+      players = players.filter((other) => other !== session);
+      company.leave(session);
+    }
   }
 
   const server = createServer((request, response) => servePage(pageDir, request, response));
@@ -109,7 +138,18 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     });
   });
   const ticking = setInterval(() => {
-    if (player?.open) player.tick();
+    const present = players.filter(({ open }) => open);
+    const turns = present.map((one) => ({ one, turn: one.move() }));
+    for (const { one, turn } of turns) {
+      // Who has gone elsewhere is out of sight for a moment.
+      const others = present.filter(
+        ({ presence }) => !presence.jumped && presence !== one.presence,
+      );
+      one.tell(
+        turn,
+        others.map(({ presence }) => presence),
+      );
+    }
   }, tick);
 
   return {

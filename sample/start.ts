@@ -36,4 +36,5 @@ await buildPage({ ...process.env, ...servers, ...world.buildSettings }, PAGE);
 console.log(`
 Vestrel is ready:  ${world.url}
 Log in as "${world.account.name}" with the password "${world.account.password}".
+The same password lets others in, each under a name of their own.
 Press Ctrl+C to stop.`);

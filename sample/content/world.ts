@@ -10,6 +10,7 @@ import { cellarMap, landMap } from "./land/footing";
 import { SIDE } from "./land/layout";
 import { inWorld, squareAt, squaresAround } from "./land/squares";
 import { type ThingName, thingId } from "./models/things";
+import { answers } from "./people/answers";
 import { training, villagers } from "./people/rounds";
 import { newcomer, travellers } from "./people/travellers";
 
@@ -84,6 +85,7 @@ export const world: World = {
   arrival: { ...land(96, 95), plane: 0 },
   appearance: newcomer,
   villagers,
+  answers,
   travellers,
   training,
 };

@@ -3,17 +3,25 @@
 // ends the session.
 import { type ByteStream, Violation } from "./ByteStream";
 import { Changes } from "./Changes";
+import { type Company, lineOf } from "./Company";
 import { bodySize, CLIENT } from "./clientPackets";
-import type { Ciphers } from "./loginServer";
+import type { Guest } from "./loginServer";
 import { Neighbours } from "./Neighbours";
+import { Presence } from "./Presence";
 import { message } from "./packets/chat";
 import { type NewNpc, npcUpdate } from "./packets/npcs";
 import { framed, type GamePacket, type Tile } from "./packets/packet";
-import { type NewPlayer, type PlayerUpdate, playerUpdate } from "./packets/players";
-import { memberAndIndex } from "./packets/session";
+import {
+  type NewPlayer,
+  type PlayerNews,
+  type PlayerUpdate,
+  playerUpdate,
+} from "./packets/players";
+import { logout, memberAndIndex } from "./packets/session";
 import { runEnergy, SKILL, skillLevel } from "./packets/status";
+import { SmallTalk } from "./play/smallTalk";
 import { openTabs } from "./play/tabs";
-import { Training } from "./play/training";
+import { type Lesson, Training } from "./play/training";
 import { Scene } from "./Scene";
 import { Walker } from "./Walker";
 import type { Realm, World } from "./World";
@@ -23,32 +31,51 @@ export interface ClientPacket {
   readonly body: Buffer;
 }
 
-const PLAYER_INDEX = 1;
+/** What a tick has brought the player, until the client is told. */
+interface Turn {
+  readonly self: NonNullable<PlayerUpdate["self"]>;
+  readonly lesson: Lesson;
+}
 
 export class GameSession {
   readonly received: ClientPacket[] = [];
+  readonly name: string;
+  /** How others see the player. */
+  readonly presence: Presence;
   private readonly stream: ByteStream;
-  private readonly ciphers: Ciphers;
+  private readonly ciphers: Guest["ciphers"];
   private readonly world: World;
-  private readonly name: string;
+  private readonly company: Company;
   /** Doors open and close for this player alone. */
   private readonly realms: readonly Realm[];
   private readonly villagers: Neighbours<Omit<NewNpc, "away">>;
   private readonly travellers: Neighbours<Omit<NewPlayer, "away">>;
   private readonly changes: Changes;
   private readonly training: Training;
+  private readonly smallTalk: SmallTalk;
+  /** What the player has said: a line for each tick. */
+  private readonly lines: NonNullable<PlayerNews["says"]>[] = [];
   private walker: Walker;
   private scene: Scene;
 
-  constructor(stream: ByteStream, ciphers: Ciphers, world: World, name: string) {
+  constructor(
+    stream: ByteStream,
+    { name, ciphers }: Guest,
+    index: number,
+    world: World,
+    company: Company,
+  ) {
     this.stream = stream;
     this.ciphers = ciphers;
     this.world = world;
     this.name = name;
+    this.company = company;
     this.realms = world.realms.map((realm) => ({ ...realm, map: realm.map.copy() }));
     this.changes = new Changes(world.changes);
     this.training = new Training(world.training);
+    this.smallTalk = new SmallTalk(world.answers);
     const { arrival } = world;
+    this.presence = new Presence(index, { appearance: world.appearance(name) }, arrival);
     const { map } = this.realmAt(arrival);
     this.walker = new Walker(arrival, map);
     this.scene = new Scene(this.realmAt(arrival), arrival);
@@ -62,31 +89,50 @@ export class GameSession {
 
   /** Puts the player into the world. The region comes first, because it moves whoever is there. */
   enter(): void {
-    const { appearance, arrival } = this.world;
-    this.send(memberAndIndex(true, PLAYER_INDEX));
+    const { arrival } = this.world;
+    const { index, looks } = this.presence;
+    this.send(memberAndIndex(true, index));
     this.send(this.scene.load());
-    const news = { appearance: appearance(this.name) };
     const placed = this.scene.tile(arrival);
-    this.send(playerUpdate({ self: { placed, plane: arrival.plane, news } }));
+    this.send(playerUpdate({ self: { placed, plane: arrival.plane, news: looks } }));
     this.send(runEnergy(100));
     this.send(skillLevel(SKILL.hitpoints, 10, 1154));
     this.send(skillLevel(SKILL.prayer, 1, 0));
     for (const packet of openTabs()) this.send(packet);
     this.send(this.training.begin());
     this.send(message("Welcome to Vestrel."));
+    this.company.enter(this);
+  }
+
+  /** Sends the player away. */
+  end(): void {
+    this.send(logout());
+    this.stream.end();
   }
 
   send(packet: GamePacket): void {
     this.stream.write(framed(packet, this.ciphers.outgoing.next()));
   }
 
-  tick(): void {
+  /** Lets the player go on. All do before the first client is told of it. */
+  move(): Turn {
     const walked = this.walk();
     const { spot } = this.walker;
     const lesson = this.training.tick(spot);
     const self = { ...walked, news: lesson.self };
-    const travellers = this.travellers.tick(spot, this.scene);
-    const villagers = this.villagers.tick(spot, this.scene, lesson.told);
+    this.presence.follow(spot, self, this.lines.shift());
+    return { self, lesson };
+  }
+
+  /** Tells the client what it sees, of the other players too. */
+  tell({ self, lesson }: Turn, others: readonly Presence[]): void {
+    const { spot } = this.walker;
+    for (const speaker of [this.presence, ...others]) {
+      if (speaker.news?.says) this.smallTalk.hear(speaker.spot, this.villagers.all);
+    }
+    const told = new Map([...lesson.told, ...this.smallTalk.tick()]);
+    const travellers = this.travellers.tick(spot, this.scene, undefined, others);
+    const villagers = this.villagers.tick(spot, this.scene, told);
     this.send(playerUpdate({ self, ...travellers }));
     this.send(npcUpdate(villagers));
     for (const packet of [...travellers.shown, ...villagers.shown, ...lesson.shows])
@@ -133,12 +179,19 @@ export class GameSession {
       this.received.push({ opcode, body });
       if (opcode === CLIENT.walk || opcode === CLIENT.walkOnMap) this.setOut(body);
       else if (opcode === CLIENT.npcOption) this.approach(body.readUInt16LE(0));
+      else if (opcode === CLIENT.publicChat) this.say(body);
+      else this.company.receive(this, opcode, body);
     }
   }
 
   private approach(npc: number): void {
     const side = this.training.attack(npc, this.walker.spot);
     if (side) this.walker.goTo(side);
+  }
+
+  private say(body: Buffer): void {
+    const [effect, colour] = body;
+    this.lines.push({ effect, colour, text: lineOf(body.subarray(2)) });
   }
 
   private setOut(body: Buffer): void {

@@ -34,10 +34,19 @@ interface Arriving {
   readonly news?: object;
 }
 
+/** Somebody whom players can see; what they do is that of one tick. */
+export interface Visible<Arrival extends Arriving> {
+  readonly spot: Spot;
+  readonly steps: readonly number[];
+  readonly news: NonNullable<Arrival["news"]> | undefined;
+  readonly shows?: Stop<unknown>["shows"];
+  arriveNear(player: Tile): Arrival & { readonly away: Tile };
+}
+
 export class Neighbours<Arrival extends Arriving> {
-  private readonly all: readonly Rounds<Arrival>[];
+  readonly all: readonly Rounds<Arrival>[];
   /** In the order in which the client lists them. */
-  private inSight: readonly Rounds<Arrival>[] = [];
+  private inSight: readonly Visible<Arrival>[] = [];
 
   constructor(neighbours: readonly Neighbour<Arrival>[], map: WalkMap) {
     this.all = neighbours.map((neighbour) => new Rounds(neighbour, map));
@@ -45,15 +54,16 @@ export class Neighbours<Arrival extends Arriving> {
 
   /**
    * Lets everybody go on, and answers what a player in this spot sees of it. What the player has done to
-   * them is told by their index.
+   * them is told by their index. Others may be there who go their own ways.
    */
   tick(
     player: Spot,
     scene: Scene,
     done: ReadonlyMap<number, NonNullable<Arrival["news"]>> = NOTHING,
+    others: readonly Visible<Arrival>[] = [],
   ) {
     for (const one of this.all) one.tick(scene, done);
-    const seen = this.all.filter(({ spot }) => isNear(player, spot));
+    const seen = [...this.all, ...others].filter(({ spot }) => isNear(player, spot));
     const known = this.inSight.map(
       (one): KnownChange<NonNullable<Arrival["news"]>> => (seen.includes(one) ? one : "left"),
     );
@@ -71,7 +81,7 @@ export class Neighbours<Arrival extends Arriving> {
 const isNear = (a: Spot, b: Spot) =>
   a.plane === b.plane && Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= SIGHT;
 
-class Rounds<Arrival extends Arriving> {
+class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
   spot: Spot;
   steps: readonly number[] = [];
   news: NonNullable<Arrival["news"]> | undefined;
@@ -89,6 +99,10 @@ class Rounds<Arrival extends Arriving> {
     this.walker = new Walker(this.spot, map);
   }
 
+  get index(): number {
+    return this.neighbour.arrival.index;
+  }
+
   tick(scene: Scene, done: ReadonlyMap<number, NonNullable<Arrival["news"]>>): void {
     this.news = undefined;
     this.shows = undefined;
@@ -103,7 +117,7 @@ class Rounds<Arrival extends Arriving> {
     }
     // Whoever finds no way on has also arrived.
     if (steps.length === 0) this.stay(scene);
-    const also = done.get(this.neighbour.arrival.index);
+    const also = done.get(this.index);
     if (also) this.news = Object.assign({}, this.news, also);
   }
 

@@ -4,6 +4,7 @@ import type { Neighbour } from "./Neighbours";
 import type { NewNpc } from "./packets/npcs";
 import type { GamePacket, Tile } from "./packets/packet";
 import type { NewPlayer } from "./packets/players";
+import type { Answers } from "./play/smallTalk";
 import type { TrainingGround } from "./play/training";
 import type { Spot, WalkMap } from "./WalkMap";
 
@@ -29,6 +30,7 @@ export interface World {
   /** What a player looks like, as the client reads it. */
   appearance(name: string): Uint8Array;
   readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
+  readonly answers: Answers;
   readonly travellers: readonly Neighbour<Omit<NewPlayer, "away">>[];
   readonly training: TrainingGround;
 }

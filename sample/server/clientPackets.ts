@@ -32,6 +32,7 @@ const SIZES = new Map<number, number>([
 
 /** The packets that this world acts on. */
 export const CLIENT = {
+  publicChat: 4,
   walk: 164,
   walkOnMap: 248,
   regionLoaded: 121,

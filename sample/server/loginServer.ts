@@ -1,5 +1,5 @@
 // The game server's side of a login: probe, name, seed, an optional captcha, and the login block,
-// whose every field is checked. Answers the session's ciphers, or none when the login was refused.
+// whose every field is checked. Answers who has come, or nobody when the login was refused.
 import { constants, createHash, type KeyObject, privateDecrypt, randomBytes } from "node:crypto";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type ByteStream, Violation } from "./ByteStream";
@@ -14,11 +14,15 @@ export interface Account {
   readonly password: string;
 }
 
-export interface Ciphers {
-  /** Unmasks the client's opcodes. */
-  readonly incoming: Isaac;
-  /** Masks ours. */
-  readonly outgoing: Isaac;
+/** Whoever knows the password may come, under any name. */
+export interface Guest {
+  readonly name: string;
+  readonly ciphers: {
+    /** Unmasks the client's opcodes. */
+    readonly incoming: Isaac;
+    /** Masks ours. */
+    readonly outgoing: Isaac;
+  };
 }
 
 const GAME_VERSION = 6;
@@ -39,9 +43,9 @@ const EASY_SEEDS = ["5a3c1e010041b99e", "5a3c1e050061ee2c", "5a3c1e0700c6ea33", 
 export async function serveLogin(
   stream: ByteStream,
   key: KeyObject,
-  account: Account,
+  password: string,
   faults: Faults,
-): Promise<Ciphers | undefined> {
+): Promise<Guest | undefined> {
   expect("login probe", (await stream.read(8)).toString("hex"), "0000013d00000001");
   stream.write(Uint8Array.of(PROBE_ACCEPTED));
 
@@ -67,7 +71,7 @@ export async function serveLogin(
   const maskedName = Number(BigInt.asUintN(32, packedName >> 32n)) ^ NAME_MASK;
   expect("masked name", login.maskedName, maskedName >>> 0);
 
-  const refusal = verdict(login, block.captchaAnswer, account, faults);
+  const refusal = verdict(login, block.captchaAnswer, password, faults);
   if (refusal !== undefined) {
     const seconds = refusal === JUST_LEFT_ANOTHER_WORLD ? [SECONDS_TO_WAIT] : [];
     stream.write(Uint8Array.of(refusal, ...seconds));
@@ -76,21 +80,23 @@ export async function serveLogin(
   }
   stream.write(Uint8Array.of(LOGGED_IN, 0, 0)); // no special rights, not flagged
   return {
-    incoming: new Isaac(login.cipherSeed),
-    outgoing: new Isaac(login.cipherSeed.map((word) => (word + CIPHER_OFFSET) | 0)),
+    name: login.name,
+    ciphers: {
+      incoming: new Isaac(login.cipherSeed),
+      outgoing: new Isaac(login.cipherSeed.map((word) => (word + CIPHER_OFFSET) | 0)),
+    },
   };
 }
 
 function verdict(
   login: Account,
   captchaAnswer: string | undefined,
-  account: Account,
+  password: string,
   faults: Faults,
 ): number | undefined {
   if (faults.refuse !== null) return faults.refuse;
   if (captchaAnswer !== undefined && captchaAnswer !== faults.captcha) return TRY_AGAIN;
-  const known = login.name === account.name && login.password === account.password;
-  return known ? undefined : WRONG_PASSWORD;
+  return login.password === password ? undefined : WRONG_PASSWORD;
 }
 
 /** The login block around its encrypted part, which holds everything that matters. */

@@ -11,3 +11,9 @@ export function packName(name: string): bigint {
   });
   return digits.reduce((packed, digit) => packed * 37n + digit, 0n);
 }
+
+export function unpackName(packed: bigint): string {
+  let name = "";
+  for (let rest = packed; rest > 0n; rest /= 37n) name = DIGITS[Number(rest % 37n)] + name;
+  return name;
+}

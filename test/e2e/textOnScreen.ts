@@ -1,15 +1,29 @@
-// Finds a line of text in the game's picture, drawn in the sample world's bold font.
+// Finds a line of text in the game's picture, drawn in one of the sample world's fonts.
 import type { Page } from "playwright-core";
 import { fonts } from "../../sample/content/fonts/fonts";
 import { Font } from "../../src/rendering/font";
 import { Raster2D } from "../../src/rendering/Raster2D";
 
-const FONT = "b12_full";
+const BOLD = "b12_full";
+export const REGULAR = "p12_full";
 
 /** Whether the text stands somewhere on the canvas in this colour. */
-export async function showsText(page: Page, text: string, colour: number): Promise<boolean> {
+export const showsText = async (
+  page: Page,
+  text: string,
+  colour: number,
+  fontName?: string,
+): Promise<boolean> => (await placeOfText(page, text, colour, fontName)) !== null;
+
+/** The left end of the text. */
+export async function placeOfText(
+  page: Page,
+  text: string,
+  colour: number,
+  fontName = BOLD,
+): Promise<{ x: number; y: number } | null> {
   const files = fonts();
-  const font = new Font(FONT, files[`${FONT}.dat`], files["index.dat"]);
+  const font = new Font(fontName, files[`${fontName}.dat`], files["index.dat"]);
   const raster = new Raster2D(font.measure(text), 2 * font.ascent);
   font.draw(raster, text, 0, font.ascent, colour);
   const line = rowsOf(raster.pixels, raster.width, (pixel) => (pixel & 0xffffff) === colour);
@@ -31,12 +45,13 @@ export async function showsText(page: Page, text: string, colour: number): Promi
     return rows;
   }, colour);
 
-  return canvas.some((row, top) => {
+  for (const [top, row] of canvas.entries()) {
     for (let left = row.indexOf(inked[0]); left >= 0; left = row.indexOf(inked[0], left + 1)) {
-      if (inked.every((part, below) => canvas[top + below]?.startsWith(part, left))) return true;
+      const isHere = inked.every((part, below) => canvas[top + below]?.startsWith(part, left));
+      if (isHere) return { x: left, y: top };
     }
-    return false;
-  });
+  }
+  return null;
 }
 
 function rowsOf(pixels: Int32Array, width: number, isInk: (pixel: number) => boolean): string[] {

@@ -4,7 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
 import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
-import { login, Stream, Traveller } from "./client";
+import { login, packed, Stream, Traveller } from "./client";
 
 /** How a stream to the cache server begins. */
 const HELLO = "020000013d00000001";
@@ -139,21 +139,22 @@ describe("the cache server", () => {
 });
 
 describe("the game server", () => {
+  /** The player's place in the world; what the interfaces show comes in between. */
+  const ARRIVAL: readonly number[] = [249, 73, 81, 253];
+
   test("lets the traveller in, sends the village and follows its steps", async () => {
     const traveller = await Traveller.enter(world);
     const first: string[] = [];
-    for (let packet = 0; packet < 7; packet++) {
+    while (!first.at(-1)?.startsWith("253")) {
       const { opcode, body } = await traveller.receive();
-      first.push(`${opcode} ${body.toString("hex", 0, 9)} ${body.length}`);
+      if (ARRIVAL.includes(opcode))
+        first.push(`${opcode} ${body.toString("hex", 0, 9)} ${body.length}`);
     }
     expect(first).toEqual([
       "249 818100 3",
       // The scene's centre, its second number plain and its first with 128 on the low byte.
       expect.stringMatching(/^73 0114019305.* 158$/),
       expect.stringMatching(/^81 .* 181$/),
-      "110 64 1",
-      "134 0304820000000a000a 9",
-      "134 050000000000010001 9",
       "253 57656c636f6d652074 20",
     ]);
 
@@ -172,6 +173,43 @@ describe("the game server", () => {
     traveller.send(1);
     expect(await traveller.ended()).toBe(1008);
     expect(world.violations).toEqual(["unknown client packet 1"]);
+  });
+
+  test("lets players hear and see each other, and brings villagers to answer", async () => {
+    const ann = await Traveller.enter(world, "Ann");
+    const bob = await Traveller.enter(world, "Bob");
+    const line = (opcode: number, ...parts: (string | Buffer)[]) => {
+      const body = Buffer.concat([...parts.map((part) => Buffer.from(part)), Buffer.of(10)]);
+      return [opcode, Buffer.concat([Buffer.of(body.length), body])] as const;
+    };
+    const name = (text: string) => {
+      const bytes = Buffer.alloc(8);
+      bytes.writeBigInt64BE(packed(text));
+      return bytes;
+    };
+    const hears = async (player: Traveller, opcode: number, text: string) => {
+      while (!(await player.receiveOf(opcode)).toString("latin1").includes(text));
+    };
+
+    bob.send(...line(4, Buffer.of(1, 2), "Good morning"));
+    await hears(ann, 81, "\x02\x01\0\0Good morning\n");
+    // The smith stands a few steps to the east, and Bob greets him all the way.
+    bob.runTo({ x: 3236, y: 3231 });
+    for (let step = 0; step < 8; step++) bob.send(...line(4, Buffer.of(0, 0), "Hello"));
+    await hears(bob, 65, "Can't hear you, I'm hammering!\n");
+
+    ann.send(188, name("Bob"));
+    expect((await ann.receiveOf(50)).at(-1)).toBe(10);
+    bob.send(...line(126, name("Ann"), "psst"));
+    expect((await ann.receiveOf(196)).toString("latin1")).toMatch(/psst/);
+    // Nobody but friends may write to Bob.
+    bob.send(95, Buffer.of(0, 1, 0));
+    await bob.receiveOf(81);
+    ann.send(...line(126, name("Bob"), "yes?"));
+    expect((await ann.receiveOf(253)).toString("latin1")).toMatch(/can't hear/);
+    bob.leave();
+    expect((await ann.receiveOf(50)).at(-1)).toBe(0);
+    expect(world.violations).toEqual([]);
   });
 
   test("refuses a wrong password, or anybody when told to", async () => {

@@ -79,18 +79,24 @@ export interface Login {
   readonly captcha: Buffer | undefined;
 }
 
-/** Logs in as the sample world's traveller, whose packed name is worked out here once by hand. */
-export async function login(world: SampleWorld, password: string, answer?: string): Promise<Login> {
+/** Each letter of a name is a digit in base 37. */
+export const packed = (name: string): bigint =>
+  [...name.toLowerCase()].reduce(
+    (sum, letter) => sum * 37n + BigInt(Number.parseInt(letter, 36) - 9),
+    0n,
+  );
+
+export async function login(
+  world: SampleWorld,
+  password: string,
+  answer?: string,
+  name = "Traveller",
+): Promise<Login> {
   const settings = world.buildSettings;
   const { VESTREL_LOGIN_MODULUS: modulus = "" } = settings;
   const setting = (name: string) => Number(settings[`VESTREL_LOGIN_${name}`]);
-  // "traveller" in base 37: t 20, r 18, a 1, v 22, e 5, l 12, l 12, e 5, r 18.
-  const name = [20, 18, 1, 22, 5, 12, 12, 5, 18].reduce(
-    (sum, digit) => sum * 37n + BigInt(digit),
-    0n,
-  );
   const packedName = Buffer.alloc(8);
-  packedName.writeBigInt64BE(name);
+  packedName.writeBigInt64BE(packed(name));
 
   const stream = await Stream.open(world);
   stream.send("010000013d00000001");
@@ -116,7 +122,7 @@ export async function login(world: SampleWorld, password: string, answer?: strin
     clientSeeds,
     serverSeed,
     tags.subarray(0, 4),
-    Buffer.from(`Traveller\n${password}\nserial00\nMAC USER\n`, "latin1"),
+    Buffer.from(`${name}\n${password}\nserial00\nMAC USER\n`, "latin1"),
     tags.subarray(4),
     Buffer.of(0),
   ]);
@@ -211,6 +217,7 @@ const SIZES: Readonly<Record<number, number | "byte" | "short">> = {
   248: 8,
   249: 3,
   253: "short",
+  254: 6,
 };
 
 export interface Received {
@@ -230,8 +237,8 @@ export class Traveller {
     this.outgoing = new Isaac(seeds);
   }
 
-  static async enter(world: SampleWorld): Promise<Traveller> {
-    const entered = await login(world, world.account.password);
+  static async enter(world: SampleWorld, name?: string): Promise<Traveller> {
+    const entered = await login(world, world.account.password, undefined, name);
     await entered.stream.read(2);
     const { VESTREL_CIPHER_OFFSET: offset } = world.buildSettings;
     return new Traveller(entered, Number(offset));
@@ -247,6 +254,14 @@ export class Traveller {
     return { opcode, body: await this.stream.read(length) };
   }
 
+  /** The next packet with this opcode; those before it are passed over. */
+  async receiveOf(opcode: number): Promise<Buffer> {
+    for (;;) {
+      const received = await this.receive();
+      if (received.opcode === opcode) return received.body;
+    }
+  }
+
   send(opcode: number, body: Uint8Array | string = ""): void {
     this.stream.send(Buffer.of((opcode + this.outgoing.next()) & 255), body);
   }
@@ -258,6 +273,10 @@ export class Traveller {
     goal[4] = 1;
     this.send(229, Buffer.of(0));
     this.send(164, goal);
+  }
+
+  leave(): void {
+    this.stream.close();
   }
 
   ended(): Promise<number> {

@@ -11,7 +11,7 @@ export interface TrainingGround {
 }
 
 /** What a tick brings: to the player, to NPCs by their index, and else. */
-interface Lesson {
+export interface Lesson {
   readonly self: PlayerNews | undefined;
   readonly told: ReadonlyMap<number, NpcNews>;
   readonly shows: readonly GamePacket[];

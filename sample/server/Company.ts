@@ -1,0 +1,143 @@
+// What the players in the world have to do with each other: who is here, whom they know, and what they say
+// beyond earshot. Acquaintances last as long as the world runs.
+import { Violation } from "./ByteStream";
+import { packName, unpackName } from "./names";
+import {
+  clanMessage,
+  FRIENDS_LOADED,
+  friend,
+  friendsState,
+  ignoreList,
+  message,
+  privateMessage,
+} from "./packets/chat";
+import type { GamePacket } from "./packets/packet";
+
+export interface Member {
+  readonly name: string;
+  send(packet: GamePacket): void;
+}
+
+/** Names are packed. */
+interface Acquaintances {
+  readonly friends: Set<bigint>;
+  readonly ignored: Set<bigint>;
+  reachedBy: "all" | "friends" | "nobody";
+}
+
+/** The client's own world; friends on others show as offline. */
+const THIS_WORLD = 10;
+const AWAY = 0;
+const REACHED_BY = ["all", "friends", "nobody"] as const;
+const EVERYBODYS_CLAN = "Village";
+
+/** The client's packets about others, whose bodies begin with a name or are a text. */
+const PACKET = {
+  clanChat: 5,
+  clanJoin: 60,
+  unignore: 74,
+  chatModes: 95,
+  privateMessage: 126,
+  ignore: 133,
+  befriend: 188,
+  unfriend: 215,
+} as const;
+
+export class Company {
+  private readonly members = new Map<bigint, Member>();
+  private readonly known = new Map<bigint, Acquaintances>();
+  private messages = 0;
+
+  enter(member: Member): void {
+    const name = packName(member.name);
+    this.members.set(name, member);
+    const { friends, ignored } = this.acquaintancesOf(name);
+    for (const one of friends) member.send(friend(unpackName(one), this.worldOf(one)));
+    member.send(ignoreList([...ignored].map(unpackName)));
+    member.send(friendsState(FRIENDS_LOADED));
+    this.tellFriendsOf(name);
+  }
+
+  /** Somebody else may have come under the same name meanwhile. */
+  leave(member: Member): void {
+    const name = packName(member.name);
+    if (this.members.get(name) !== member) return;
+    this.members.delete(name);
+    this.tellFriendsOf(name);
+  }
+
+  /** Acts on a packet if it is about others. */
+  receive(from: Member, opcode: number, body: Buffer): void {
+    const own = packName(from.name);
+    const { friends, ignored } = this.acquaintancesOf(own);
+    switch (opcode) {
+      case PACKET.befriend: {
+        const name = body.readBigInt64BE();
+        friends.add(name);
+        from.send(friend(unpackName(name), this.worldOf(name)));
+        break;
+      }
+      case PACKET.unfriend:
+        friends.delete(body.readBigInt64BE());
+        break;
+      case PACKET.ignore:
+        ignored.add(body.readBigInt64BE());
+        break;
+      case PACKET.unignore:
+        ignored.delete(body.readBigInt64BE());
+        break;
+      case PACKET.chatModes:
+        this.acquaintancesOf(own).reachedBy = REACHED_BY[body.readUInt8(1)] ?? "all";
+        break;
+      case PACKET.privateMessage:
+        this.whisper(from, body.readBigInt64BE(), lineOf(body.subarray(8)));
+        break;
+      case PACKET.clanChat: {
+        const said = clanMessage(from.name, `${from.name}: ${lineOf(body)}`, EVERYBODYS_CLAN);
+        for (const member of this.members.values()) member.send(said);
+        break;
+      }
+      case PACKET.clanJoin:
+        from.send(message(`Everybody here is in the clan ${EVERYBODYS_CLAN}.`));
+    }
+  }
+
+  private whisper(from: Member, to: bigint, text: string): void {
+    const recipient = this.members.get(to);
+    const { friends, reachedBy } = this.acquaintancesOf(to);
+    const isFriend = friends.has(packName(from.name));
+    if (recipient && (reachedBy === "all" || (reachedBy === "friends" && isFriend))) {
+      recipient.send(privateMessage({ from: from.name, id: ++this.messages, text }));
+    } else {
+      from.send(message("That player can't hear you."));
+    }
+  }
+
+  private tellFriendsOf(name: bigint): void {
+    for (const [other, member] of this.members) {
+      if (!this.acquaintancesOf(other).friends.has(name)) continue;
+      member.send(friend(unpackName(name), this.worldOf(name)));
+    }
+  }
+
+  private worldOf(name: bigint): number {
+    return this.members.has(name) ? THIS_WORLD : AWAY;
+  }
+
+  private acquaintancesOf(name: bigint): Acquaintances {
+    const known = this.known.get(name) ?? {
+      friends: new Set(),
+      ignored: new Set(),
+      reachedBy: "all",
+    };
+    this.known.set(name, known);
+    return known;
+  }
+}
+
+/** A text that a line feed ends. */
+export function lineOf(body: Buffer): string {
+  if (body.indexOf(10) !== body.length - 1)
+    throw new Violation("a text that doesn't end its packet");
+  return body.toString("latin1", 0, body.length - 1);
+}

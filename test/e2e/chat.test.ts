@@ -1,0 +1,79 @@
+// Two players in one world: they see each other walk, and what one says the other hears.
+import type { Page } from "playwright-core";
+import { expect, onTestFinished, test } from "vitest";
+import type { Account } from "../../sample/server/loginServer";
+import { logIn } from "../../tools/logIn";
+import { openGame, type Visit, visit } from "./play";
+import { placeOfText, REGULAR, showsText } from "./textOnScreen";
+
+const MAPS_LOADED = 121;
+const PUBLIC = 0x0000ff;
+const PRIVATE = 0x800000;
+const YELLOW = 0xffff00;
+const TICK_MILLIS = 100;
+
+async function enter(player: Visit, account: Account): Promise<void> {
+  const { page, world } = player;
+  await openGame(player);
+  // The form fades in.
+  await page.waitForTimeout(1500);
+  await logIn(page, account);
+  const isLoaded = () => world.received.some(({ opcode }) => opcode === MAPS_LOADED);
+  await expect.poll(isLoaded, { timeout: 30_000 }).toBe(true);
+}
+
+async function click(page: Page, x: number, y: number, button?: "right"): Promise<void> {
+  const game = page.locator("#game");
+  await game.hover({ position: { x, y } });
+  // The menu is that of the tick before.
+  await page.waitForTimeout(TICK_MILLIS);
+  await game.click({ position: { x, y }, ...(button && { button }) });
+  await page.waitForTimeout(TICK_MILLIS);
+}
+
+const hears = (page: Page, line: string, colour: number) =>
+  expect.poll(() => showsText(page, line, colour, REGULAR), { timeout: 5000 }).toBe(true);
+
+const NEWEST_LINE = { x: 60, y: 452 };
+const LAST_ROW_Y = 489;
+const ROW_HEIGHT = 15;
+
+/** Runs the first row in the menu of the newest chat line. The menu rests on the canvas's bottom. */
+async function chooseFirst(page: Page, rows: number): Promise<void> {
+  await click(page, NEWEST_LINE.x, NEWEST_LINE.y, "right");
+  await click(page, NEWEST_LINE.x, LAST_ROW_Y - ROW_HEIGHT * (rows - 1));
+}
+
+test("a second player sees the first one walk, hears him, and writes to him", async () => {
+  const player = await visit();
+  onTestFinished(() => player.close());
+  const { context, page: first, world } = player;
+  await enter(player, world.account);
+  const other = await context.browser()?.newContext({ viewport: first.viewportSize() });
+  const second = await other?.newPage();
+  if (!second) throw new Error("there is no second page");
+  await enter({ ...player, page: second }, { ...world.account, name: "Guest" });
+
+  await click(first, 150, 200);
+  await first.waitForTimeout(1500);
+  await first.keyboard.type("over here!\n");
+  const speech = () => placeOfText(second, "Over here!", YELLOW);
+  await expect.poll(async () => (await speech())?.x ?? 999).toBeLessThan(180);
+  await hears(second, "Over here!", PUBLIC);
+  await second.keyboard.type("on my way\n");
+  await hears(first, "On my way", PUBLIC);
+
+  // Names in the chat have a menu: friends can be written to.
+  await first.keyboard.type("hurry up\n");
+  await hears(second, "Hurry up", PUBLIC);
+  await chooseFirst(second, 3);
+  await hears(second, "Traveller has logged in.", PRIVATE);
+  await first.keyboard.type("please\n");
+  await hears(second, "Please", PUBLIC);
+  await chooseFirst(second, 2);
+  await second.keyboard.type("wait for me\n");
+  await hears(first, "Wait for me", PRIVATE);
+  await first.keyboard.press("Tab");
+  await first.keyboard.type("i do\n");
+  await hears(second, "I do", PRIVATE);
+});
