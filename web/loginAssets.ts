@@ -20,7 +20,7 @@ const PLATE_SPRITE = 601;
 const DELETION_SPRITE = 609;
 const DELETION_HOVER_SPRITE = 610;
 
-/** Looks up a sprite of the cache. */
+/** Looks up a sprite of the cache; one that isn't there yet may be on its way. */
 export type CacheSprite = (id: number) => Sprite | null;
 
 export async function loadLoginAssets(): Promise<LoadingAssets> {
@@ -59,10 +59,16 @@ export async function loadFormAssets(
     ]);
   return {
     community: links.community,
-    plate: cacheSprite(PLATE_SPRITE) ?? BLANK,
     plateHover,
-    deletion: cacheSprite(DELETION_SPRITE) ?? BLANK,
-    deletionHover: cacheSprite(DELETION_HOVER_SPRITE) ?? BLANK,
+    get plate() {
+      return cacheSprite(PLATE_SPRITE) ?? BLANK;
+    },
+    get deletion() {
+      return cacheSprite(DELETION_SPRITE) ?? BLANK;
+    },
+    get deletionHover() {
+      return cacheSprite(DELETION_HOVER_SPRITE) ?? BLANK;
+    },
     checkbox: [unchecked, checked],
     usernameField,
     passwordField,

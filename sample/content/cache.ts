@@ -13,6 +13,7 @@ import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import type { Painting } from "../paint/Painting";
+import { accountPieces } from "./art/accountPieces";
 import { fightPieces } from "./art/fighting";
 import { prayerSign } from "./art/marks";
 import { clientArt } from "./art/store";
@@ -115,7 +116,9 @@ const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.joints]: new Map(
     [...windmillJoints, ...vintagePeople.joints].map(([id, file]) => [id, oneFile(file)]),
   ),
-  [ID.pictures]: new Map([...fightPieces()].map(([id, piece]) => [id, oneFile(png(piece))])),
+  [ID.pictures]: new Map(
+    [...fightPieces(), ...accountPieces()].map(([id, piece]) => [id, oneFile(png(piece))]),
+  ),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([
     [

@@ -10,7 +10,6 @@ import { launchUrl } from "../launchUrl";
 import { loadFadeAssets, loadFormAssets } from "../loginAssets";
 import { type Page, status } from "../page";
 import { solveProofOfWorkOnWorker } from "../proofOfWork";
-import { MAIN_STORE } from "../storeSprites";
 import { forgetAccount } from "./accounts";
 
 /**
@@ -26,7 +25,7 @@ export async function buildLoginRoot(
   const { layout } = host.screen;
   const [fadeAssets, formAssets] = await Promise.all([
     loadFadeAssets(loginArt),
-    loadFormAssets(loginArt, (id) => host.storeSprite(MAIN_STORE, id)),
+    loadFormAssets(loginArt, host.archiveSprite),
   ]);
   return new LoginRoot({
     loadingAssets: loginArt,

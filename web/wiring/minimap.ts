@@ -58,7 +58,8 @@ const MINIMAP_WALK_OPCODE = WALK_OPCODES[WalkKind.Minimap];
 
 /** Nobody else knows that a click on the minimap became a walk. */
 export function noteMinimapWalks({ game, input }: Host, running: Running): void {
-  const walks = game.client?.out.sentCounts[MINIMAP_WALK_OPCODE] ?? 0;
+  const { client } = game;
+  const walks = client?.connected ? client.out.sentCounts[MINIMAP_WALK_OPCODE] : 0;
   if (walks > running.minimapWalks) {
     const { clickX, clickY } = input.mouse.sampled;
     Object.assign(running.lastInput, { target: "minimap", x: clickX, y: clickY });
