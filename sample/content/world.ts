@@ -1,8 +1,8 @@
 // The world that the game server runs: the land with its cellar, and what happens there.
-import type { Change } from "../server/Changes";
+import { type Change, lying } from "../server/Changes";
 import type { Tile } from "../server/packets/packet";
 import { buildRegion, loadRegion } from "../server/packets/region";
-import { addItem, addLoc, removeItem } from "../server/packets/zone";
+import { addLoc } from "../server/packets/zone";
 import type { World } from "../server/World";
 import { itemNumber } from "./items/items";
 import { CELLAR, cellarChunks } from "./land/cellar";
@@ -35,19 +35,9 @@ function door(x: number, y: number, usual: number, changed: number): Change {
   };
 }
 
-const HERE = { x: 0, y: 0 };
-
 /** Lies there from the beginning, or turns up and is gone again. */
-const find = (
-  at: Tile,
-  item: number,
-  times = { usual: 0 } as Pick<Change, "usual" | "changed">,
-) => ({
-  at: { ...at, plane: 0 },
-  ...times,
-  change: addItem(HERE, item, 1),
-  undo: removeItem(HERE, item),
-});
+const find = (at: Tile, item: number, times?: Pick<Change, "usual" | "changed">): Change =>
+  lying({ ...at, plane: 0 }, { item, amount: 1 }, times);
 
 /** Nobody walks through the straw man. */
 function village() {

@@ -18,9 +18,10 @@ import {
   playerUpdate,
 } from "./packets/players";
 import { logout, memberAndIndex } from "./packets/session";
-import { runEnergy, SKILL, skillLevel } from "./packets/status";
+import { runEnergy } from "./packets/status";
+import { Play } from "./play/Play";
+import type { Body } from "./play/Player";
 import { SmallTalk } from "./play/smallTalk";
-import { openTabs } from "./play/tabs";
 import { type Lesson, Training } from "./play/training";
 import { Scene } from "./Scene";
 import { Walker } from "./Walker";
@@ -53,6 +54,7 @@ export class GameSession {
   private readonly changes: Changes;
   private readonly training: Training;
   private readonly smallTalk: SmallTalk;
+  private readonly play: Play;
   /** What the player has said: a line for each tick. */
   private readonly lines: NonNullable<PlayerNews["says"]>[] = [];
   private walker: Walker;
@@ -81,6 +83,7 @@ export class GameSession {
     this.scene = new Scene(this.realmAt(arrival), arrival);
     this.villagers = new Neighbours(world.villagers, map);
     this.travellers = new Neighbours(world.travellers, map);
+    this.play = new Play(this.body());
   }
 
   get open(): boolean {
@@ -96,9 +99,7 @@ export class GameSession {
     const placed = this.scene.tile(arrival);
     this.send(playerUpdate({ self: { placed, plane: arrival.plane, news: looks } }));
     this.send(runEnergy(100));
-    this.send(skillLevel(SKILL.hitpoints, 10, 1154));
-    this.send(skillLevel(SKILL.prayer, 1, 0));
-    for (const packet of openTabs()) this.send(packet);
+    this.play.begin();
     this.send(this.training.begin());
     this.send(message("Welcome to Vestrel."));
     this.company.enter(this);
@@ -119,7 +120,8 @@ export class GameSession {
     const walked = this.walk();
     const { spot } = this.walker;
     const lesson = this.training.tick(spot);
-    const self = { ...walked, news: lesson.self };
+    const news = { ...lesson.self, ...this.play.tick() };
+    const self = { ...walked, ...(Object.keys(news).length > 0 && { news }) };
     this.presence.follow(spot, self, this.lines.shift());
     return { self, lesson };
   }
@@ -180,6 +182,7 @@ export class GameSession {
       if (opcode === CLIENT.walk || opcode === CLIENT.walkOnMap) this.setOut(body);
       else if (opcode === CLIENT.npcOption) this.approach(body.readUInt16LE(0));
       else if (opcode === CLIENT.publicChat) this.say(body);
+      else if (this.play.receive(opcode, body)) continue;
       else this.company.receive(this, opcode, body);
     }
   }
@@ -187,6 +190,26 @@ export class GameSession {
   private approach(npc: number): void {
     const side = this.training.attack(npc, this.walker.spot);
     if (side) this.walker.goTo(side);
+    else this.play.approach(npc);
+  }
+
+  /** What the player's play can do in the world. */
+  private body(): Body {
+    const { name, world, villagers, changes } = this;
+    return {
+      name,
+      send: (packet) => this.send(packet),
+      spot: () => this.walker.spot,
+      goTo: (tile) => this.walker.goTo(tile),
+      villagerAt(index) {
+        const at = villagers.all.find((one) => one.index === index)?.spot;
+        const kind = world.villagers.find(({ arrival }) => arrival.index === index)?.arrival.kind;
+        return at && kind !== undefined ? { at, kind } : undefined;
+      },
+      leave: (item, amount) => changes.drop(this.walker.spot, { item, amount }),
+      pickUp: (item, at) => changes.take(at, item),
+      looks: (worn, prayerIcon) => world.appearance(name, worn, prayerIcon),
+    };
   }
 
   private say(body: Buffer): void {
@@ -196,7 +219,8 @@ export class GameSession {
 
   private setOut(body: Buffer): void {
     this.training.walkAway();
+    this.play.walkAway();
     this.walker.goTo({ x: body.readUInt16BE(0), y: body.readUInt16BE(2) });
-    this.walker.running = body.readUInt8(4) === 1;
+    this.walker.running = this.play.player.runs || body.readUInt8(4) === 1;
   }
 }

@@ -28,7 +28,12 @@ export interface World {
   readonly changes: readonly Change[];
   readonly arrival: Spot;
   /** What a player looks like, as the client reads it. */
-  appearance(name: string): Uint8Array;
+  appearance(
+    name: string,
+    /** Items by the places where they are worn. */
+    worn?: ReadonlyMap<number, number>,
+    prayerIcon?: number,
+  ): Uint8Array;
   readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
   readonly answers: Answers;
   readonly travellers: readonly Neighbour<Omit<NewPlayer, "away">>[];

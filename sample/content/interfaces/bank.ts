@@ -11,6 +11,7 @@ export const BANK_SIDE = 5063;
 export const BANK_INVENTORY = 5064;
 export const BANK_FILLED = 38_801;
 export const FIRST_BANK_TAB = 38_810;
+export const FIRST_QUANTITY = 38_820;
 export const DEPOSIT_CARRIED = 38_830;
 export const DEPOSIT_WORN = 38_831;
 
@@ -56,6 +57,7 @@ const quantities = ["1", "5", "10", "X", "All"].flatMap((label, at): Part[] => [
     80 + at * 34,
     290,
     picture(plain, {
+      id: FIRST_QUANTITY + at,
       lit: chosen,
       conditions: isOn(QUANTITY, at),
       looks: { atActionType: ACTION.choose, tooltip: `Move ${label.toLowerCase()}` },

@@ -68,6 +68,7 @@ export const village: Place = together(
       put("stall", 100, 98, 3),
       put("barrel", 101, 99),
       put("crate", 91, 95),
+      put("chest", 92, 97),
       ...[
         [92, 92],
         [101, 92],

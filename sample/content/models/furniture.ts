@@ -24,6 +24,16 @@ const crate = join(
   upon(block({ colour: WOOD, from: 56, to: 66, foot: [36, 36] })),
 );
 
+/** Bound with iron, and always a hand's breadth open. */
+const chest = join(
+  block({ colour: PLANKS, from: 0, to: 34, foot: [40, 26], covered: true }),
+  ...[-26, 26].map((x) =>
+    upon(block({ colour: IRON, from: 0, to: 36, foot: [4, 28], at: [x, 0], covered: true })),
+  ),
+  upon(block({ colour: WOOD, from: 34, to: 56, foot: [42, 28], top: [38, 14] })),
+  upon(block({ colour: 0xd8a640, from: 24, to: 40, foot: [6, 3], at: [0, -28] }), 2),
+);
+
 const table = join(
   ...[-1, 1].flatMap((x) =>
     [-1, 1].map((z) =>
@@ -81,6 +91,7 @@ export const FURNITURE = {
   barrel: { name: "Barrel", mesh: barrel },
   crate: { name: "Crate", mesh: crate },
   table: { name: "Table", mesh: table },
+  chest: { name: "Bank chest", mesh: chest, options: ["Open"] },
   bed: { name: "Bed", mesh: bed, size: [1, 2] },
   cellarStairs: { name: "Stairs", mesh: cellarStairs, options: ["Climb down"], passable: true },
   ladder: { name: "Ladder", mesh: ladder, options: ["Climb up"], passable: true },

@@ -29,8 +29,16 @@ const looking = ({ wears = {}, ...look }: Look): Uint8Array =>
 
 const MAN = wearing("short", "openShirt", "shortSleeves", "broadHands", "breeches", "boots");
 
-export const newcomer = (name: string): Uint8Array =>
-  looking({ name, combatLevel: 3, kits: MAN, colours: [7, 7, 12, 0, 0] });
+export const newcomer: World["appearance"] = (name, items = new Map(), prayerIcon = NONE) =>
+  encodeAppearance({
+    name,
+    combatLevel: 3,
+    kits: MAN,
+    colours: [7, 7, 12, 0, 0],
+    items,
+    prayerIcon,
+    movements: PLAYER_MOVES,
+  });
 
 const wanderer = {
   kits: wearing("parted", "beard", "tunic", "longSleeves", "broadHands", "breeches", "boots"),
@@ -77,7 +85,7 @@ export const travellers: World["travellers"] = [
     },
     round: [
       { at: at(110, 97), waits: 4 },
-      { at: at(98, 94), waits: 14, news: { exclaims: "Anybody up for the ruin?" } },
+      { at: at(101, 96), waits: 14, news: { exclaims: "Anybody up for the ruin?" } },
       { at: at(97, 84), waits: 6 },
     ],
   },

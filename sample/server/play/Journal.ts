@@ -1,0 +1,123 @@
+// What the player has taken on and done, as the journal tells it.
+import {
+  FIRST_LINE,
+  FIRST_TITLE,
+  JOURNAL_PAGE,
+  LINES,
+  PAGE_TITLE,
+  POINTS,
+} from "../../content/interfaces/journal";
+import { componentText } from "../packets/components";
+import { openScreen } from "../packets/screens";
+import type { Player } from "./Player";
+
+export type Progress = "new" | "begun" | "done";
+
+interface Entry {
+  readonly title: string;
+  readonly new: readonly string[];
+  readonly begun?: readonly string[];
+  readonly done?: readonly string[];
+}
+
+const ENTRIES = {
+  pie: {
+    title: "A Pie for the Baker",
+    new: [
+      "The baker walks around the market",
+      "and looks as if she missed something.",
+      "",
+      "I could ask her.",
+    ],
+    begun: [
+      "The baker wants to bake a pie",
+      "and needs three apples.",
+      "",
+      "Some lie around the village,",
+      "and the stall with the food sells them.",
+    ],
+    done: [
+      "I brought the baker three apples.",
+      "",
+      "She baked a pie, and gave me an apron",
+      "for the next one.",
+    ],
+  },
+  hens: {
+    title: "Where the Hens Sleep",
+    new: [
+      "Nobody has ever seen",
+      "where the two hens go at night.",
+      "",
+      "This is a story for another day.",
+    ],
+  },
+  cellar: {
+    title: "Below the Inn",
+    new: [
+      "There are stairs in the inn,",
+      "and somebody has left apples down there.",
+      "",
+      "This is a story for another day.",
+    ],
+  },
+  stones: {
+    title: "The Standing Stones",
+    new: [
+      "The old stones in the west",
+      "are warm to the touch.",
+      "",
+      "They give prayers their strength.",
+    ],
+  },
+  mill: {
+    title: "Against the Wind",
+    new: ["The mill turns,", "whatever the weather.", "", "This is a story for another day."],
+  },
+} as const satisfies Record<string, Entry>;
+
+export type EntryName = keyof typeof ENTRIES;
+
+const COLOURS = { new: "e4705a", begun: "ffd98c", done: "8fce5a" } as const;
+const names = Object.keys(ENTRIES) as readonly EntryName[];
+
+export class Journal {
+  private readonly player: Player;
+  private readonly progress = new Map<EntryName, Progress>();
+
+  constructor(player: Player) {
+    this.player = player;
+  }
+
+  stateOf(name: EntryName): Progress {
+    return this.progress.get(name) ?? "new";
+  }
+
+  set(name: EntryName, progress: Progress): void {
+    this.progress.set(name, progress);
+    this.show();
+  }
+
+  show(): void {
+    names.forEach((name, at) => {
+      const title = `<col=${COLOURS[this.stateOf(name)]}>${ENTRIES[name].title}`;
+      this.player.send(componentText(FIRST_TITLE + at, title));
+    });
+    const done = names.filter((name) => this.stateOf(name) === "done").length;
+    this.player.send(componentText(POINTS, `${done} of ${names.length} stories told`));
+  }
+
+  /** Answers whether it was a title of the journal. */
+  read(button: number): boolean {
+    const name = names[button - FIRST_TITLE];
+    if (name === undefined) return false;
+    const entry: Entry = ENTRIES[name];
+    const words = entry[this.stateOf(name)] ?? entry.new;
+    this.player.send(componentText(PAGE_TITLE, entry.title));
+    for (let line = 0; line < LINES; line++) {
+      this.player.send(componentText(FIRST_LINE + line, words[line] ?? ""));
+    }
+    this.player.send(openScreen(JOURNAL_PAGE));
+    return true;
+  }
+}

@@ -1,0 +1,167 @@
+// What a player does with the interfaces and the things of the world: hands each click to whom it concerns.
+
+import { BANK_SLOTS } from "../../content/interfaces/bank";
+import { INVENTORY } from "../../content/interfaces/belongings";
+import { emoteOf } from "../../content/interfaces/emotes";
+import { LOGOUT } from "../../content/interfaces/logout";
+import { ALL_SETTINGS, RUNNING, SETTINGS_WINDOW } from "../../content/interfaces/settings";
+import { SKILLS_TAB, SKILLS_WINDOW } from "../../content/interfaces/skills";
+import { people } from "../../content/people/records";
+import { sequence } from "../../content/people/sequences";
+import type { Tile } from "../packets/packet";
+import type { PlayerNews } from "../packets/players";
+import { openScreen } from "../packets/screens";
+import { logout } from "../packets/session";
+import { Bank } from "./Bank";
+import { packUp, pickUp, useItem } from "./belongings";
+import { type Click, readClick } from "./clicks";
+import { Journal } from "./Journal";
+import { type Body, Player } from "./Player";
+import { Prayers } from "./prayers";
+import { SCRIPTS } from "./scripts";
+import { Shops } from "./shops";
+import { startingSkills } from "./skills";
+import { Talk } from "./Talk";
+import { openTabs } from "./tabs";
+import { useThing } from "./things";
+
+/** Something that the player has to go to first. */
+interface Errand {
+  readonly where: () => Tile | undefined;
+  readonly then: () => void;
+  readonly reach: number;
+}
+
+export class Play {
+  readonly player: Player;
+  readonly bank = new Bank();
+  readonly shops = new Shops();
+  private readonly prayers = new Prayers();
+  private readonly talk = new Talk();
+  private readonly journal: Journal;
+  private errand: Errand | undefined;
+
+  constructor(body: Body) {
+    this.player = new Player(body);
+    this.journal = new Journal(this.player);
+  }
+
+  begin(): void {
+    const { player } = this;
+    player.send(...startingSkills(), ...openTabs());
+    packUp(player);
+    this.bank.fill(player);
+    this.journal.show();
+    player.refresh();
+  }
+
+  /** Answers what others see of it. */
+  tick(): PlayerNews {
+    const { player, errand } = this;
+    const goal = errand?.where();
+    if (errand && !goal) this.errand = undefined;
+    else if (errand && goal && distance(player.body.spot(), goal) <= errand.reach) {
+      this.errand = undefined;
+      player.body.goTo(player.body.spot());
+      errand.then();
+      player.refresh();
+    }
+    const { news } = player;
+    player.news = {};
+    return news;
+  }
+
+  /** The player goes elsewhere, and leaves whom they are speaking with. */
+  walkAway(): void {
+    this.errand = undefined;
+    this.talk.end(this.player);
+  }
+
+  /** Answers whether the packet was a click on something. */
+  receive(opcode: number, body: Buffer): boolean {
+    const click = readClick(opcode, body);
+    if (!click) return false;
+    this.act(click);
+    this.player.refresh();
+    return true;
+  }
+
+  /** Goes up to somebody to speak with them. */
+  approach(index: number): void {
+    const where = () => this.player.body.villagerAt(index)?.at;
+    this.goTo(where, 1, () => this.speak(index));
+  }
+
+  private act(click: Click): void {
+    const { player, bank, talk } = this;
+    switch (click.on) {
+      case "button":
+        this.press(click.id);
+        break;
+      case "continue":
+        talk.next(player);
+        break;
+      case "amount":
+        bank.answer(click.amount);
+        break;
+      case "item":
+        if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);
+        break;
+      case "drag":
+        if (click.id === INVENTORY) player.carried.move(click.from, click.to, click.inserts);
+        else bank.drag(player, click.id, click.from, click.to);
+        // The client has moved something by itself.
+        player.showAgain(click.id);
+        player.showAgain(BANK_SLOTS);
+        break;
+      case "ground":
+        this.goTo(
+          () => click,
+          0,
+          () => pickUp(player, click.item, click),
+        );
+        break;
+      case "thing":
+        this.goTo(
+          () => click,
+          1,
+          () => useThing(this, click.thing, click),
+        );
+    }
+  }
+
+  private press(button: number): void {
+    const { player } = this;
+    const emote = emoteOf(button);
+    if (this.talk.choose(player, button) || this.bank.press(player, button)) return;
+    if (this.journal.read(button) || this.prayers.press(player, button)) return;
+    if (emote) {
+      const [, motion] = emote;
+      player.news = { ...player.news, animation: { id: sequence(motion) } };
+      if (motion === "waving") player.achieve("waved");
+    } else if (button === RUNNING) player.runs = !player.runs;
+    else if (button === ALL_SETTINGS) player.send(openScreen(SETTINGS_WINDOW));
+    else if (button === LOGOUT) player.send(logout());
+    else if (button > SKILLS_TAB && button < SKILLS_WINDOW) player.send(openScreen(SKILLS_WINDOW));
+  }
+
+  private goTo(where: Errand["where"], reach: number, then: () => void): void {
+    const goal = where();
+    if (!goal) return;
+    this.talk.end(this.player);
+    this.errand = { where, reach, then };
+    this.player.body.goTo(goal);
+  }
+
+  private speak(index: number): void {
+    const { player, shops, journal } = this;
+    const villager = player.body.villagerAt(index);
+    const script = villager && SCRIPTS.get(villager.kind);
+    if (!script) return;
+    const name = people.npcs.get(villager.kind)?.name ?? "";
+    this.talk.begin(player, { name, kind: villager.kind }, script({ player, shops, journal }));
+    player.achieve("talked");
+  }
+}
+
+const distance = (a: Tile, b: Tile): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));

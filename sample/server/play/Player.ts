@@ -1,0 +1,106 @@
+// What belongs to a player while the world runs: their things, their skills, and what they show of
+// themselves. All that they do goes through here to their client.
+
+import { BANK_SIZE } from "../../content/interfaces/bank";
+import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belongings";
+import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";
+import { COINS, items, notes } from "../../content/items/items";
+import { message } from "../packets/chat";
+import { itemContainer, itemSlots } from "../packets/items";
+import type { GamePacket, Tile } from "../packets/packet";
+import type { PlayerNews } from "../packets/players";
+import { setting } from "../packets/variables";
+import { Container, type Slot } from "./Container";
+
+/** What the session does for a player. */
+export interface Body {
+  readonly name: string;
+  send(packet: GamePacket): void;
+  /** The player's tile in the world. */
+  spot(): Tile;
+  goTo(tile: Tile): void;
+  villagerAt(index: number): { readonly kind: number; readonly at: Tile } | undefined;
+  leave(item: number, amount: number): void;
+  /** Answers how many lay there. */
+  pickUp(item: number, at: Tile): number;
+  looks(worn: ReadonlyMap<number, number>, prayerIcon: number): Uint8Array;
+}
+
+const WORN_SLOTS = 16;
+
+const isHeap = (item: number) => notes.has(item) || items.get(item)?.stacks === true;
+
+export class Player {
+  readonly body: Body;
+  readonly carried = new Container(INVENTORY_SLOTS, isHeap);
+  readonly worn = new Container(WORN_SLOTS, isHeap);
+  readonly bank = new Container(BANK_SIZE, () => true);
+  /** What the next update tells of the player. */
+  news: PlayerNews = {};
+  runs = false;
+  prayerIcon = -1;
+  private readonly done = new Set<Deed>();
+  private readonly shown = new Map<number, readonly Slot[]>();
+  private readonly displays = new Map<number, () => readonly Slot[]>([
+    [INVENTORY, () => this.carried.slots],
+    [WORN, () => this.worn.slots],
+  ]);
+
+  constructor(body: Body) {
+    this.body = body;
+  }
+
+  send(...packets: readonly GamePacket[]): void {
+    for (const packet of packets) this.body.send(packet);
+  }
+
+  say(text: string): void {
+    this.send(message(text));
+  }
+
+  /** Lets a grid of an interface show these slots from now on. */
+  display(component: number, slots: () => readonly Slot[]): void {
+    this.displays.set(component, slots);
+    this.shown.delete(component);
+  }
+
+  /** Tells all slots anew: the client may have moved something by itself. */
+  showAgain(component: number): void {
+    this.shown.delete(component);
+  }
+
+  /** Tells the client of all slots that have changed. */
+  refresh(): void {
+    for (const [component, slots] of this.displays) {
+      const now = [...slots()];
+      const before = this.shown.get(component);
+      this.shown.set(component, now);
+      if (before?.length !== now.length) this.send(itemContainer(component, now));
+      else {
+        const changed = now.flatMap((slot, at) =>
+          isSame(slot, before[at]) ? [] : [[at, slot] as const],
+        );
+        if (changed.length > 0) this.send(itemSlots(component, new Map(changed)));
+      }
+    }
+  }
+
+  /** Shows the player in what they wear now. */
+  dress(): void {
+    const worn = this.worn.slots.flatMap((slot, at) => (slot ? [[at, slot.item] as const] : []));
+    this.news = { ...this.news, appearance: this.body.looks(new Map(worn), this.prayerIcon) };
+  }
+
+  achieve(deed: Deed): void {
+    if (this.done.has(deed)) return;
+    this.done.add(deed);
+    this.send(setting(deedVariable(deed), 1));
+    this.say(`<col=7a2f1c>Achievement: ${DEEDS[deed]}.`);
+  }
+
+  get coins(): number {
+    return this.carried.count(COINS);
+  }
+}
+
+const isSame = (a: Slot, b: Slot | undefined) => a?.item === b?.item && a?.amount === b?.amount;

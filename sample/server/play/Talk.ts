@@ -1,0 +1,135 @@
+// Conversations. A script says lines and asks questions one after the other, and goes on when the player
+// has read or answered.
+import {
+  answerOf,
+  HEAD_DISTANCE,
+  LEVEL_UP,
+  LINES,
+  PLAYER_SPEAKS,
+  QUESTIONS,
+  questionOf,
+  type Speech,
+  VILLAGER_SPEAKS,
+} from "../../content/interfaces/dialogues";
+import {
+  animateComponent,
+  componentHead,
+  componentModel,
+  componentText,
+} from "../packets/components";
+import { closeDialogue, openDialogue } from "../packets/screens";
+import type { Player } from "./Player";
+
+export type Step =
+  | { readonly says: string; readonly who: "villager" | "player" }
+  | { readonly tells: string; readonly title: string }
+  | { readonly asks: string; readonly answers: readonly string[] };
+
+/** What a villager talks about; goes on with the number of the answer that the player has chosen. */
+export type Script = Generator<Step, void, number>;
+
+export interface Partner {
+  readonly name: string;
+  /** The kind of NPC whose head is shown. */
+  readonly kind: number;
+}
+
+const TALKS = 9742;
+const LONGEST_LINE = 50;
+
+/** The words in lines that fit beside a head. */
+export function lines(words: string): string[] {
+  const result: string[] = [];
+  for (const word of words.split(" ")) {
+    const last = result.at(-1);
+    if (last !== undefined && last.length + word.length < LONGEST_LINE) {
+      result[result.length - 1] = `${last} ${word}`;
+    } else result.push(word);
+  }
+  if (result.length > LINES) throw new Error(`too much to say at once: "${words}"`);
+  return result;
+}
+
+export class Talk {
+  private script: Script | undefined;
+  private partner: Partner | undefined;
+  private question: { readonly root: number; readonly count: number } | undefined;
+
+  begin(player: Player, partner: Partner, script: Script): void {
+    this.partner = partner;
+    this.script = script;
+    this.goOn(player);
+  }
+
+  /** After something that the player had to read. */
+  next(player: Player): void {
+    if (!this.question) this.goOn(player);
+  }
+
+  /** Answers whether the button was one of the answers. */
+  choose(player: Player, button: number): boolean {
+    if (!this.question) return false;
+    const { root, count } = this.question;
+    const at = button - answerOf(root, 0);
+    if (at < 0 || at >= count) return false;
+    this.goOn(player, at);
+    return true;
+  }
+
+  end(player: Player): void {
+    if (this.script) player.send(closeDialogue());
+    this.script = undefined;
+    this.question = undefined;
+  }
+
+  private goOn(player: Player, answer = 0): void {
+    this.question = undefined;
+    const { script } = this;
+    const step = script?.next(answer);
+    // What the script did may have begun another one.
+    if (script !== this.script) return;
+    if (!step || step.done) this.end(player);
+    else if ("asks" in step.value) this.ask(player, step.value);
+    else if ("tells" in step.value) tell(player, step.value.title, step.value.tells);
+    else this.speak(player, step.value.who, step.value.says);
+  }
+
+  private speak(player: Player, who: "villager" | "player", words: string): void {
+    const isPlayer = who === "player";
+    const speech: Speech = isPlayer ? PLAYER_SPEAKS : VILLAGER_SPEAKS;
+    const { kind = 0, name = "" } = this.partner ?? {};
+    player.send(componentModel(speech.head, isPlayer ? 0 : kind, HEAD_DISTANCE));
+    if (isPlayer) player.send(componentHead(speech.head));
+    player.send(
+      animateComponent(speech.head, TALKS),
+      componentText(speech.name, isPlayer ? player.body.name : name),
+    );
+    const said = lines(words);
+    for (let line = 0; line < LINES; line++) {
+      player.send(componentText(speech.firstLine + line, said[line] ?? ""));
+    }
+    player.send(openDialogue(speech.root));
+  }
+
+  private ask(
+    player: Player,
+    { asks, answers }: { asks: string; answers: readonly string[] },
+  ): void {
+    const root = QUESTIONS.get(answers.length);
+    if (root === undefined) throw new Error(`a question with ${answers.length} answers`);
+    player.send(componentText(questionOf(root), asks));
+    answers.forEach((answer, at) => {
+      player.send(componentText(answerOf(root, at), answer));
+    });
+    this.question = { root, count: answers.length };
+    player.send(openDialogue(root));
+  }
+}
+
+function tell(player: Player, title: string, words: string): void {
+  player.send(
+    componentText(LEVEL_UP.firstLine, title),
+    componentText(LEVEL_UP.firstLine + 1, words),
+    openDialogue(LEVEL_UP.root),
+  );
+}

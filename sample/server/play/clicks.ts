@@ -1,0 +1,75 @@
+// What a player has clicked, read from the client's packets. Numbers travel changed in many ways: with the
+// low byte first, or with 128 added to the low byte.
+export type Click =
+  | { readonly on: "button"; readonly id: number }
+  | { readonly on: "continue" }
+  | { readonly on: "close" }
+  | { readonly on: "amount"; readonly amount: number }
+  | ItemClick
+  | {
+      readonly on: "drag";
+      readonly id: number;
+      readonly inserts: boolean;
+      readonly from: number;
+      readonly to: number;
+    }
+  | { readonly on: "ground"; readonly item: number; readonly x: number; readonly y: number }
+  | { readonly on: "thing"; readonly thing: number; readonly x: number; readonly y: number };
+
+/** Of what an item offers by itself, or of what the grid offers for each of its items. */
+export interface ItemClick {
+  readonly on: "item";
+  readonly option: "first" | "second" | "third" | "fourth" | "drop" | number;
+  readonly id: number;
+  readonly slot: number;
+  readonly item: number;
+}
+
+const added = (low: number) => (low - 128) & 255;
+const short = (body: Buffer, at: number) => body.readUInt16BE(at);
+const shortAdded = (body: Buffer, at: number) => (body[at] << 8) | added(body[at + 1]);
+const little = (body: Buffer, at: number) => body.readUInt16LE(at);
+const littleAdded = (body: Buffer, at: number) => added(body[at]) | (body[at + 1] << 8);
+const int = (body: Buffer, at: number) => body.readInt32BE(at);
+
+const item = (option: ItemClick["option"], id: number, slot: number, number: number): Click => ({
+  on: "item",
+  option,
+  id,
+  slot,
+  item: number,
+});
+
+const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
+  185: (body) => ({ on: "button", id: int(body, 4) }),
+  40: () => ({ on: "continue" }),
+  130: () => ({ on: "close" }),
+  208: (body) => ({ on: "amount", amount: int(body, 1) }),
+  122: (body) => item("first", short(body, 0), short(body, 2), int(body, 4)),
+  41: (body) => item("second", shortAdded(body, 6), shortAdded(body, 4), int(body, 0)),
+  16: (body) => item("third", littleAdded(body, 6), littleAdded(body, 4), int(body, 0)),
+  75: (body) => item("fourth", littleAdded(body, 0), little(body, 2), int(body, 4)),
+  87: (body) => item("drop", short(body, 4), shortAdded(body, 6), int(body, 0)),
+  145: (body) => item(0, int(body, 0), shortAdded(body, 4), int(body, 6)),
+  117: (body) => item(1, int(body, 0), little(body, 8), int(body, 4)),
+  43: (body) => item(2, int(body, 0), shortAdded(body, 8), int(body, 4)),
+  129: (body) => item(3, int(body, 2), shortAdded(body, 0), int(body, 6)),
+  135: (body) => item(4, int(body, 2), little(body, 0), int(body, 6)),
+  214: (body) => ({
+    on: "drag",
+    id: littleAdded(body, 0),
+    inserts: body[2] !== 0,
+    from: littleAdded(body, 3),
+    to: little(body, 5),
+  }),
+  236: (body) => ({ on: "ground", y: little(body, 0), item: int(body, 2), x: little(body, 6) }),
+  132: (body) => ({
+    on: "thing",
+    x: littleAdded(body, 0),
+    thing: short(body, 2),
+    y: shortAdded(body, 4),
+  }),
+};
+
+export const readClick = (opcode: number, body: Buffer): Click | undefined =>
+  READERS[opcode]?.(body);

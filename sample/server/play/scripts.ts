@@ -1,0 +1,134 @@
+// What the villagers have to say, and what may come of it.
+import { REWARD, REWARD_ITEMS, REWARD_TEXT, REWARD_TITLE } from "../../content/interfaces/reward";
+import { COINS, type ItemName, itemNumber } from "../../content/items/items";
+import { type VillagerName, villagerKind } from "../../content/people/villagers";
+import { componentText } from "../packets/components";
+import { openScreen } from "../packets/screens";
+import type { Journal } from "./Journal";
+import type { Player } from "./Player";
+import type { Shops } from "./shops";
+import type { Script, Step } from "./Talk";
+
+export interface Village {
+  readonly player: Player;
+  readonly shops: Shops;
+  readonly journal: Journal;
+}
+
+const they = (says: string): Step => ({ who: "villager", says });
+const you = (says: string): Step => ({ who: "player", says });
+const choice = (asks: string, ...answers: readonly string[]): Step => ({ asks, answers });
+
+const APPLE = itemNumber("apple");
+const APPLES_FOR_A_PIE = 3;
+
+function reward(
+  player: Player,
+  title: string,
+  things: readonly (readonly [ItemName | "coins", number])[],
+) {
+  const stacks = things.map(([name, amount]) => ({
+    item: name === "coins" ? COINS : itemNumber(name),
+    amount,
+  }));
+  for (const { item, amount } of stacks) player.carried.add(item, amount);
+  player.display(REWARD_ITEMS, () => stacks);
+  player.send(
+    componentText(REWARD_TITLE, title),
+    componentText(REWARD_TEXT, "You have earned this:"),
+    openScreen(REWARD),
+  );
+}
+
+function* baker({ player, shops, journal }: Village): Script {
+  const quest = journal.stateOf("pie");
+  yield they(
+    quest === "begun"
+      ? "There you are! Have you found apples for my pie?"
+      : "Good day! You look as if you could do with something to eat.",
+  );
+  const answer = yield choice(
+    "What do you say?",
+    "What do you sell?",
+    quest === "new"
+      ? "Can I help you?"
+      : quest === "begun"
+        ? "About those apples..."
+        : "How was the pie?",
+    "Just passing through.",
+  );
+  if (answer === 0) return shops.browse(player, "food");
+  if (answer === 2) {
+    yield you("Just passing through.");
+    return void (yield they("Then take care, and mind the hens."));
+  }
+  if (quest === "done") return void (yield they("Gone before it was cold. Thank you again!"));
+  if (quest === "new") {
+    yield you("Can I help you?");
+    yield they(
+      "I want to bake a pie, and have not an apple left. Three would do. Some lie around the village, and the stalls sell them.",
+    );
+    journal.set("pie", "begun");
+    return void (yield you("I'll see what I can find."));
+  }
+  if (player.carried.count(APPLE) < APPLES_FOR_A_PIE) {
+    return void (yield they("Three of them, dear. I can't bake a pie with less."));
+  }
+  yield you("Here are three apples.");
+  player.carried.remove(APPLE, APPLES_FOR_A_PIE);
+  journal.set("pie", "done");
+  yield they("Wonderful! Take a slice, and something for the road.");
+  yield {
+    title: "Congratulations, you have advanced a Cooking level!",
+    tells: "Your Cooking level is now 25.",
+  };
+  reward(player, "A Pie for the Baker", [
+    ["pie", 1],
+    ["coins", 120],
+    ["apron", 1],
+  ]);
+}
+
+function* smith({ player, shops }: Village): Script {
+  yield they("Speak up! It's loud in here. Well, out here.");
+  const answer = yield choice("What do you say?", "Show me your tools.", "What are you making?");
+  if (answer === 0) return shops.browse(player, "tools");
+  yield you("What are you making?");
+  yield they("Nails. It is always nails. One day somebody will want a sword, and I'll be ready.");
+}
+
+function* wizard({ player, shops }: Village): Script {
+  yield they("Not now! Or rather, now, but quickly. He will be a frog again in a moment.");
+  const answer = yield choice("What do you say?", "Have you anything to sell?", "Why a frog?");
+  if (answer === 0) return shops.browse(player, "clothes");
+  yield you("Why a frog?");
+  yield they("He asked what I could teach him about patience.");
+}
+
+const remarks = (...said: readonly string[]) =>
+  function* (): Script {
+    for (const line of said) yield they(line);
+  };
+
+export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Map(
+  Object.entries({
+    baker,
+    smith,
+    wizard,
+    gardener: remarks(
+      "Three apples a day, that's what keeps me on my feet.",
+      "They lie under the trees by the farm. Take as many as you can carry.",
+    ),
+    student: remarks("I'm quite myself again, thank you. For now."),
+    apprentice: remarks("I'm quite myself again, thank you. For now."),
+    fencer: remarks("That old armour has never hit back. I don't trust it."),
+    girl: remarks("My dog likes you. He likes everybody, but you a little more."),
+    trainer: remarks(
+      "Hit the straw man over there, and keep your left up.",
+      "When you've had enough, the chest by the crates keeps your things. All of them.",
+    ),
+  } satisfies Partial<Record<VillagerName, (village: Village) => Script>>).map(([name, script]) => [
+    villagerKind(name as VillagerName),
+    script,
+  ]),
+);

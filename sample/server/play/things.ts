@@ -1,0 +1,69 @@
+// What happens when players use the things that stand around.
+import { inWorld } from "../../content/land/squares";
+import { type ThingName, thingId } from "../../content/models/things";
+import { SKILL, skillLevel } from "../packets/status";
+import type { Bank } from "./Bank";
+import type { Player } from "./Player";
+import type { Shops, StallName } from "./shops";
+import { experienceFor, levelOf } from "./skills";
+
+interface Tile {
+  readonly x: number;
+  readonly y: number;
+}
+
+interface Hands {
+  readonly player: Player;
+  readonly bank: Bank;
+  readonly shops: Shops;
+}
+
+/** The stalls of the market by their tiles of the land. */
+const STALLS: readonly (readonly [x: number, y: number, name: StallName])[] = [
+  [93, 98, "food"],
+  [92, 94, "tools"],
+  [100, 98, "clothes"],
+];
+
+const browse = ({ player, shops }: Hands, at: Tile): void => {
+  const found = STALLS.find(([x, y]) => {
+    const stall = inWorld({ x, y });
+    return stall.x === at.x && stall.y === at.y;
+  });
+  if (found) shops.browse(player, found[2]);
+};
+
+const says =
+  (words: string) =>
+  ({ player }: Hands): void =>
+    player.say(words);
+
+/** The client takes the points that are left for the level. */
+const recharge = ({ player }: Hands): void => {
+  const level = levelOf(SKILL.prayer);
+  player.send(skillLevel(SKILL.prayer, level, experienceFor(level)));
+  player.say("The stone is warm. Your prayers are as strong as ever.");
+};
+
+const entered = ({ player }: Hands, at: Tile): void => player.body.goTo(at);
+
+const NOT_HERE = "The gardener looks at you until you lower the axe.";
+
+const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>>> = {
+  stall: browse,
+  chest: ({ player, bank }) => bank.open(player),
+  well: says("You drink from the bucket. The water is cold and clear."),
+  signpost: says("West: the mill. East: the farm and the bridge. South: the gorge. Here: buns."),
+  tree: says(NOT_HERE),
+  fir: says(NOT_HERE),
+  birch: says(NOT_HERE),
+  standingStone: recharge,
+  door: says("It is locked for now. Somebody will open it in a moment."),
+  cellarStairs: entered,
+  ladder: entered,
+};
+
+const uses = new Map(Object.entries(USES).map(([name, use]) => [thingId(name as ThingName), use]));
+
+export const useThing = (hands: Hands, thing: number, at: Tile): void =>
+  uses.get(thing)?.(hands, at);
