@@ -2,6 +2,7 @@
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import type { Account } from "../../sample/server/loginServer";
+import { askName, askNumber } from "../../sample/server/packets/screens";
 import { logIn } from "../../tools/logIn";
 import { openGame, type Visit, visit } from "./play";
 import { placeOfText, REGULAR, showsText } from "./textOnScreen";
@@ -10,7 +11,16 @@ const MAPS_LOADED = 121;
 const PUBLIC = 0x0000ff;
 const PRIVATE = 0x800000;
 const YELLOW = 0xffff00;
+const BLACK = 0;
+const ANSWER = 0x000080;
 const TICK_MILLIS = 100;
+
+/** A busy machine takes its time. */
+const PATIENTLY = { timeout: 5000 };
+
+/** What the client answers with. */
+const AMOUNT = 208;
+const NAME = 60;
 
 async function enter(player: Visit, account: Account): Promise<void> {
   const { page, world } = player;
@@ -32,7 +42,7 @@ async function click(page: Page, x: number, y: number, button?: "right"): Promis
 }
 
 const hears = (page: Page, line: string, colour: number) =>
-  expect.poll(() => showsText(page, line, colour, REGULAR), { timeout: 5000 }).toBe(true);
+  expect.poll(() => showsText(page, line, colour, REGULAR), PATIENTLY).toBe(true);
 
 const NEWEST_LINE = { x: 60, y: 452 };
 const LAST_ROW_Y = 489;
@@ -58,7 +68,7 @@ test("a second player sees the first one walk, hears him, and writes to him", as
   await first.waitForTimeout(1500);
   await first.keyboard.type("over here!\n");
   const speech = () => placeOfText(second, "Over here!", YELLOW);
-  await expect.poll(async () => (await speech())?.x ?? 999).toBeLessThan(180);
+  await expect.poll(async () => (await speech())?.x ?? 999, PATIENTLY).toBeLessThan(180);
   await hears(second, "Over here!", PUBLIC);
   await second.keyboard.type("on my way\n");
   await hears(first, "On my way", PUBLIC);
@@ -76,4 +86,32 @@ test("a second player sees the first one walk, hears him, and writes to him", as
   await first.keyboard.press("Tab");
   await first.keyboard.type("i do\n");
   await hears(second, "I do", PRIVATE);
+});
+
+test("answers what the server asks for, and shows no PIN", async () => {
+  const player = await visit();
+  onTestFinished(() => player.close());
+  const { page, world } = player;
+  await enter(player, world.account);
+  const answers = () =>
+    world.received
+      .filter(({ opcode }) => opcode === AMOUNT || opcode === NAME)
+      .map(({ body }) => body.toString("hex"));
+  const asks = (question: string) =>
+    expect.poll(() => showsText(page, question, BLACK), PATIENTLY).toBe(true);
+
+  world.send(askNumber("How many?"));
+  await asks("How many?");
+  await page.keyboard.type("15k\n");
+  world.send(askNumber("Enter your PIN"));
+  await asks("Enter your PIN");
+  await page.keyboard.type("1234");
+  await expect.poll(() => showsText(page, "*****", ANSWER), PATIENTLY).toBe(true);
+  await page.keyboard.press("Enter");
+  world.send(askName("Whose clan?"));
+  await asks("Whose clan?");
+  await page.keyboard.type("Bob\n");
+  await expect
+    .poll(answers, PATIENTLY)
+    .toEqual(["0000003a9800000000", "00000004d200000000", "426f620a"]);
 });

@@ -5,7 +5,10 @@ import { Font } from "../../src/rendering/font";
 import { Raster2D } from "../../src/rendering/Raster2D";
 
 const BOLD = "b12_full";
+/** Any colour but that of an empty picture. */
+const INK = 1;
 export const REGULAR = "p12_full";
+export const SMALL = "p11_full";
 
 /** Whether the text stands somewhere on the canvas in this colour. */
 export const showsText = async (
@@ -25,8 +28,8 @@ export async function placeOfText(
   const files = fonts();
   const font = new Font(fontName, files[`${fontName}.dat`], files["index.dat"]);
   const raster = new Raster2D(font.measure(text), 2 * font.ascent);
-  font.draw(raster, text, 0, font.ascent, colour);
-  const line = rowsOf(raster.pixels, raster.width, (pixel) => (pixel & 0xffffff) === colour);
+  font.draw(raster, text, 0, font.ascent, INK);
+  const line = rowsOf(raster.pixels, raster.width, (pixel) => pixel !== 0);
   const inked = line.filter((row) => row.includes("1"));
 
   const canvas = await page.evaluate((wanted) => {

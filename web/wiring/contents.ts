@@ -19,7 +19,13 @@ export function contentFiller(
     get inputTextType() {
       return ui.session.inputTextType;
     },
-    skills: { ...ui.skills, goalData: [], goalType: "" },
+    skills: {
+      ...ui.skills,
+      goalData: ui.goals.goalData,
+      get goalType() {
+        return ui.goals.goalType;
+      },
+    },
     itemModelView: (id) => definitions.itemDefinition(id) ?? UNKNOWN_ITEM,
     modelPreview: modelPreviews(host, shownModels),
     designGenderSprite: (widget, contentType) => genderButtonSprite(ui.design, contentType, widget),
