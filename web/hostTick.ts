@@ -55,6 +55,7 @@ export function hostTick(games: Games, running: Running): void {
   running.ticks++;
   if (game.client) {
     advanceCross(host.clickCross);
+    input.mouse.awaitMenu();
     game.client.loop.clientTick();
     running.logicTicks++;
     tickMaps(host);

@@ -3,6 +3,9 @@
 //
 // Some buttons are tested by the code that draws them. Frames and ticks don't alternate, so for them a
 // click stays in `frameClick` until a frame has been drawn with it.
+//
+// What a click does in the game is what the menu said of its place. A frame has to find out what is there
+// and a tick to build the menu from it, so a click on the move waits for both.
 
 export const MouseButton = {
   None: 0,
@@ -11,6 +14,10 @@ export const MouseButton = {
   /** The right button, or a long press. */
   Right: 2,
 } as const;
+
+/** What is known of the place where the pointer is. */
+const Seen = { Nothing: 0, Drawn: 1, Menu: 2 } as const;
+type Seen = (typeof Seen)[keyof typeof Seen];
 
 export interface MouseSample {
   x: number;
@@ -47,6 +54,8 @@ export class MouseState {
   private stagedPressAt = 0;
   private heldButton: number = MouseButton.None;
   private heldClickMode = 0;
+  private seen: Seen = Seen.Nothing;
+  private keepsClick = false;
   private idle = 0;
   private readonly current: MouseSample = {
     x: 0,
@@ -119,24 +128,37 @@ export class MouseState {
     this.heldButton = MouseButton.None;
   }
 
+  /** Before a tick of the game: keeps a click back, and the pointer with it, until its place has a menu. */
+  awaitMenu(): void {
+    const isThere = this.current.x === this.stagedPressX && this.current.y === this.stagedPressY;
+    const opensMenu =
+      this.stagedButton === MouseButton.Left || this.stagedButton === MouseButton.Right;
+    this.keepsClick = opensMenu && !(isThere && this.seen === Seen.Menu);
+  }
+
   /** Hands what was staged to this tick. */
   sample(): Readonly<MouseSample> {
-    const { current } = this;
-    current.x = this.stagedX;
-    current.y = this.stagedY;
+    const { current, keepsClick } = this;
+    const x = keepsClick ? this.stagedPressX : this.stagedX;
+    const y = keepsClick ? this.stagedPressY : this.stagedY;
+    if (x !== current.x || y !== current.y) this.seen = Seen.Nothing;
+    else if (this.seen === Seen.Drawn) this.seen = Seen.Menu;
+    current.x = x;
+    current.y = y;
     current.currentButton = this.heldButton;
     current.clickMode2 = this.heldClickMode;
-    current.clickMode3 = this.stagedButton;
+    current.clickMode3 = keepsClick ? MouseButton.None : this.stagedButton;
     current.clickX = this.stagedPressX;
     current.clickY = this.stagedPressY;
     current.clickTime = this.stagedPressAt;
     current.idleCycles = this.idle;
-    if (this.stagedButton !== MouseButton.None) {
-      this.clickToDraw.button = this.stagedButton;
+    if (current.clickMode3 !== MouseButton.None) {
+      this.clickToDraw.button = current.clickMode3;
       this.clickToDraw.x = this.stagedPressX;
       this.clickToDraw.y = this.stagedPressY;
     }
-    this.stagedButton = MouseButton.None;
+    if (!keepsClick) this.stagedButton = MouseButton.None;
+    this.keepsClick = false;
     this.idle = (this.idle + 1) | 0;
     return current;
   }
@@ -151,5 +173,6 @@ export class MouseState {
   /** After each frame: everything in it has had its chance to take the click. */
   frameDrawn(): void {
     this.clickToDraw.button = MouseButton.None;
+    if (this.seen === Seen.Nothing) this.seen = Seen.Drawn;
   }
 }

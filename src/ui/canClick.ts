@@ -34,10 +34,10 @@ export function canClick({
   if (onStrip && fromRight <= (narrow ? 240 : 480)) return false;
   if (fromRight >= 0 && fromRight <= 216 && y >= 0 && y <= 172) return false;
   if (showsChatBox) {
-    if (x > 0 && x < 519 && fromBottom > 0 && fromBottom < 165) return false;
+    if (x >= 0 && x < 519 && fromBottom > 0 && fromBottom <= 165) return false;
     if (fromRight > 0 && fromRight < 220 && y > 0 && y < 165) return false;
   }
   const onSidePanel =
-    fromRight > 0 && fromRight < 204 && fromBottom > 0 && fromBottom < strip + 274;
+    fromRight > 0 && fromRight <= 204 && fromBottom > 0 && fromBottom <= strip + 274;
   return !(showTab && onSidePanel);
 }

@@ -1,12 +1,12 @@
 // Builds the menu anew from everything under the pointer, in each tick while its box is closed: first the
 // interface or the world in the game's view, then the panels around it. The last row added is on top.
 import type { MouseSample } from "../input/MouseState";
-import type { Point, Rectangle } from "../scene/frameLayout";
+import { FIXED_VIEWPORT, type Point, type Rectangle } from "../scene/frameLayout";
 import { canClick, isInside } from "./canClick";
 import { type InterfaceHitContext, processInterface } from "./interfaceHitTest";
 import type { InterfaceStackState } from "./interfaceStack";
 import { DragSurface, type MenuClickState } from "./menuClick";
-import { SMALL_TABS } from "./tabStripState";
+import { TAB_PANEL_HEIGHT, TAB_PANEL_WIDTH, tabPanelOrigin } from "./tabArea";
 
 /** The component under the pointer in each area of the screen, 0 for none. */
 export interface RightClickState {
@@ -80,9 +80,6 @@ const NONE = -1;
 /** The one overlay over the world that answers the pointer. */
 const MINI_ME_OVERLAY_ID = 165500;
 
-/** The fixed layout's view ends there; its open interface stands at the origin. */
-const FIXED_VIEW = { right: 516, bottom: 338 };
-const FIXED_ORIGIN: Point = { x: 4, y: 4 };
 const CENTRAL_GATE_WIDTH = 616;
 const CENTRAL_GATE_HEIGHT = 402;
 
@@ -153,8 +150,8 @@ function hitFixedView(context: RightClickContext): void {
   const { mouse, stack } = context;
   const { x, y } = mouse;
   if (stack.openInterfaceId !== NONE) {
-    hitInterface(context, stack.openInterfaceId, FIXED_ORIGIN.x, FIXED_ORIGIN.y);
-  } else if (x > 0 && x < FIXED_VIEW.right && y > 0 && y < FIXED_VIEW.bottom) {
+    hitInterface(context, stack.openInterfaceId, FIXED_VIEWPORT.x, FIXED_VIEWPORT.y);
+  } else if (isInside(FIXED_VIEWPORT, mouse)) {
     hitWorld(context, 0, 0, x, y);
   }
 }
@@ -202,20 +199,14 @@ function hitResizedView(context: RightClickContext): void {
 
 function hitSidePanel(context: RightClickContext): void {
   const { layout, mobile, mouse, showTab, stack, tabInterface } = context;
-  const { canvasHeight, canvasWidth, resized } = layout;
-  const { x, y } = mouse;
   const id = stack.invOverlayInterfaceId !== NONE ? stack.invOverlayInterfaceId : tabInterface;
   if (mobile) {
     const { panel, panelOrigin } = mobile;
     if (panel && isInside(panel, mouse)) hitInterface(context, id, panelOrigin.x, panelOrigin.y);
-  } else if (!resized) {
-    if (x > 516 && x < 765 && y > 205 && y < 466) hitInterface(context, id, 547, 205);
-  } else if (showTab) {
-    const left = canvasWidth - 197;
-    const top = canvasHeight - (canvasWidth >= SMALL_TABS ? 46 : 82) - 260;
-    if (x > left && x < left + 190 && y > top - 1 && y < top + 270) {
-      hitInterface(context, id, left, top);
-    }
+  } else if (!layout.resized || showTab) {
+    const { x, y } = tabPanelOrigin(layout);
+    const panel = { x, y, width: TAB_PANEL_WIDTH, height: TAB_PANEL_HEIGHT };
+    if (isInside(panel, mouse)) hitInterface(context, id, x, y);
   }
 }
 

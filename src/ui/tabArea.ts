@@ -5,8 +5,8 @@ import type { Widget } from "./widget";
 
 const FIXED_X_OFFSET = 520;
 const FIXED_Y_OFFSET = 168;
-const TAB_PANEL_WIDTH = 190;
-const TAB_PANEL_HEIGHT = 261;
+export const TAB_PANEL_WIDTH = 190;
+export const TAB_PANEL_HEIGHT = 261;
 /** The height of the strip in one row and in two. */
 const SMALL_TABS_Y = 37;
 const LARGE_TABS_Y = 74;

@@ -53,6 +53,32 @@ describe("the mouse", () => {
     expect(mouse.frameClick.button).toBe(0);
   });
 
+  test("in the game a click on the move waits until its place has been drawn and has a menu", () => {
+    const tick = () => {
+      mouse.awaitMenu();
+      const { x, clickMode3 } = mouse.sample();
+      return [x, clickMode3];
+    };
+    mouse.submitMove(1, 1, 0);
+    tick();
+    mouse.submitPress(5, 5, 1, 10);
+    mouse.submitMove(9, 9, 20);
+    expect([tick(), tick()]).toEqual([
+      [5, 0],
+      [5, 0],
+    ]);
+    mouse.frameDrawn();
+    expect([tick(), tick(), tick()]).toEqual([
+      [5, 0],
+      [9, 1],
+      [9, 0],
+    ]);
+    mouse.frameDrawn();
+    tick();
+    mouse.submitPress(9, 9, 2, 30);
+    expect(tick()).toEqual([9, 2]);
+  });
+
   test("idle ticks count from the last activity", () => {
     mouse.submitMove(1, 1, 0);
     expect([0, 1, 2].map(() => mouse.sample().idleCycles)).toEqual([0, 1, 2]);

@@ -31,10 +31,10 @@ test("the fixed layout has a menu for each of its areas", () => {
   const { at, context } = screenOf();
   const { areas, stack } = context;
   context.tabInterface = TAB;
-  expect(at(515, 100)).toEqual(["Walk here"]);
-  expect(at(516, 100)).toEqual([]);
+  expect([at(4, 4), at(515, 100)]).toEqual([["Walk here"], ["Walk here"]]);
+  expect([at(3, 4), at(516, 100)]).toEqual([[], []]);
   expect(at(600, 50)).toEqual(["Map"]);
-  expect(at(550, 210)).toEqual(["TAB"]);
+  expect([at(547, 205), at(548, 205)]).toEqual([[], ["TAB"]]);
   expect([areas.tabHoverInterface, stack.needDrawTabArea]).toEqual([TAB + 1, true]);
 
   Object.assign(stack, { openInterfaceId: OPEN, backDialogId: DIALOGUE });
@@ -58,9 +58,9 @@ test("the resizable layout has the world around its interfaces", () => {
   expect(at(241, 166)).toEqual(["OPEN"]);
   expect(at(240, 166)).toEqual(["Walk here"]);
   expect(at(1100, 50)).toEqual(["Map"]);
-  expect(at(1004, 494)).toEqual(["TAB"]);
+  expect([at(1002, 496), at(1003, 496)]).toEqual([[], ["TAB"]]);
   context.showTab = false;
-  expect(at(1004, 494)).toEqual(["Walk here"]);
+  expect(at(1003, 496)).toEqual(["Walk here"]);
 });
 
 test("a phone shows its interface smaller, and the menu knows", () => {
@@ -104,8 +104,10 @@ test.each([
   ["the minimap", 984, 172, false],
   ["under the minimap", 984, 173, true],
   ["the chat box", 518, 636, false],
-  ["the side panel", 997, 490, false],
-  ["above the side panel", 997, 489, true],
+  ["the chat box's corner", 0, 635, false],
+  ["above the chat box", 0, 634, true],
+  ["the side panel's corner", 996, 489, false],
+  ["above the side panel", 996, 488, true],
 ])("the pointer is on %s", (_, x, y, onWorld) => {
   const layout = { canvasWidth: 1200, canvasHeight: 800 };
   const panels = { showTab: true, showsChatBox: true, exclusions: undefined };

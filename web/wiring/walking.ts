@@ -27,7 +27,9 @@ export function walkToClickedTile(host: Host): void {
 }
 
 export function walkOnMinimap(host: Host): void {
-  const { camera, input, minimap, screen, settings, ui, world } = host;
+  const { camera, input, menu, minimap, screen, settings, ui, world } = host;
+  // Some of the buttons around the map lie over its edge: the click is theirs.
+  if (menu.count > 1) return;
   const { x, y, clickX, clickY, clickMode3 } = input.mouse.sampled;
   const { canvasWidth, resized } = screen.layout;
   processMinimapClick(walkContext(host), {
