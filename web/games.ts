@@ -64,6 +64,7 @@ function newGame(page: PageHost): Host {
   const icons = wireItemIcons(parts);
   const selection = newSelection();
   const interaction = newInteraction();
+  const menu = new Menu(screen.layout.mobile);
   return {
     ...parts,
     get login() {
@@ -71,7 +72,7 @@ function newGame(page: PageHost): Host {
     },
     panels: newPanelState(parameters.mode),
     chatPane: newChatPaneScroll(),
-    menu: new Menu(screen.layout.mobile),
+    menu,
     selection,
     interaction,
     clickCross: newClickCross(),
@@ -85,6 +86,7 @@ function newGame(page: PageHost): Host {
       ...parts,
       entities,
       icons,
+      menu,
       pointer: { ...interaction, selection, actions: actions.spells },
       login: () => page.login,
     }),

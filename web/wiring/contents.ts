@@ -1,17 +1,21 @@
 // Fills the components of this page's interfaces whose content is the client's own.
+import type { Raster2D } from "../../src/rendering/Raster2D";
 import { genderButtonSprite } from "../../src/ui/characterDesign";
 import { type ContentTypeContext, processContentType } from "../../src/ui/contentTypes";
 import type { MediaModelCache } from "../../src/ui/mediaModel";
 import type { Widget } from "../../src/ui/widget";
 import type { Host } from "../host";
+import { type DelvingHost, dungeonMap } from "./delving";
 import { modelPreviews } from "./previews";
 
 /** How an item without a definition is turned, and from how far it is seen. */
 const UNKNOWN_ITEM = { rotationX: 0, rotationY: 0, zoom: 2000 };
 
+/** The dungeon's map is drawn into the raster. */
 export function contentFiller(
-  host: Pick<Host, "boot" | "definitions" | "entities" | "models" | "ui" | "world">,
+  host: DelvingHost & Pick<Host, "entities" | "models" | "world">,
   shownModels: MediaModelCache,
+  raster: Raster2D,
 ): (widget: Widget, x: number, y: number) => void {
   const { definitions, ui } = host;
   const context: ContentTypeContext = {
@@ -29,6 +33,7 @@ export function contentFiller(
     itemModelView: (id) => definitions.itemDefinition(id) ?? UNKNOWN_ITEM,
     modelPreview: modelPreviews(host, shownModels),
     designGenderSprite: (widget, contentType) => genderButtonSprite(ui.design, contentType, widget),
+    drawDelvingMap: dungeonMap(host, raster),
   };
   return (widget, x, y) => processContentType(widget, x, y, context);
 }

@@ -6,7 +6,7 @@ import { type DelvingDrawContext, drawDelvingOverlay } from "../../src/ui/delvin
 import { type Host, requireFont } from "../host";
 import { stageGuard } from "../stageGuard";
 
-type DelvingHost = Pick<
+export type DelvingHost = Pick<
   Host,
   "boot" | "definitions" | "icons" | "input" | "menu" | "reportFrameError" | "screen" | "ui"
 >;

@@ -24,6 +24,7 @@ export interface WidgetsHost
     | "entities"
     | "icons"
     | "input"
+    | "menu"
     | "models"
     | "reportFrameError"
     | "screen"

@@ -54,12 +54,11 @@ export function wireWidgets(host: WidgetsHost): Widgets {
   const scripts = scriptContext(host);
   const inputs = widgetInputs(host, scripts);
   const models = wireWidgetModels(host);
-  const fillContent = contentFiller(host, models.cache);
   const scriptSprites = ev5Sprites(() => boot.archives?.sprites_hm2 ?? null, icons.icon);
 
   const configFor = (raster: Raster2D): WidgetDrawConfig => ({
     ...inputs,
-    processContentType: fillContent,
+    processContentType: contentFiller(host, models.cache, raster),
     raster,
     models: models.over(raster),
     aspect: {
