@@ -3,6 +3,7 @@
 import type { Entity } from "../entities/Entity";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
+import { overheadStats } from "./overheadStats";
 import type { ScreenPoint } from "./scenePoint";
 
 const MAX_BALLOONS = 50;
@@ -184,6 +185,7 @@ function drawBalloon(row: Balloon, context: ChatBalloonContext): void {
   const { raster, boldFont, loopCycle } = context;
   const { x, y, age, text } = row;
   const colour = chatColour(row.colour, age, loopCycle);
+  if (row.effect !== ChatEffect.NONE) overheadStats.chatEffects++;
   switch (row.effect) {
     case ChatEffect.NONE:
       drawPlain(row, 0, colour, context);

@@ -18,6 +18,7 @@ import {
   isChatShown,
   layoutChatBalloons,
 } from "./overheadChat";
+import { overheadStats } from "./overheadStats";
 import {
   entityScreenPos,
   newScreenPoint,
@@ -68,17 +69,6 @@ export interface OverheadContext extends ChatBalloonContext, OverheadBarContext,
   /** Whether an NPC is to be seen in the shape that the variables pick. */
   hasShape(definition: NpcDefinition): boolean;
 }
-
-/** Counts of the last frame, and what ended one early, for the diagnostics. */
-export const overheadStats = {
-  frames: 0,
-  visited: 0,
-  names: 0,
-  icons: 0,
-  balloons: 0,
-  threw: 0,
-  lastError: "",
-};
 
 /** The point above the head of whoever is at hand, and another of the same. */
 const head = newScreenPoint();

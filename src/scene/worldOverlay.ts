@@ -60,6 +60,20 @@ export interface WorldOverlayStages {
   drawAboveOverheads?(): void;
 }
 
+/** The stages that a host with all of the game's overlays has. */
+const WIRED_HOST_STAGES = [
+  ...["itemOverlay", "entityOverlays", "drawHeadIcon", "drawFadeTransition", "drawBlackPane"],
+  ...["drawUnfixedGame", "drawConsole", "drawConsoleArea", "drawHpBar", "raidShieldBar"],
+  ...["drawArrow", "displayXpCounter", "drawMobileTopChrome", "drawMenu", "draw3dScreen"],
+  "animateTextures",
+];
+
+/** Which of them there are, for the diagnostics. */
+export const worldOverlayHostCoverage = (stages: WorldOverlayStages) => ({
+  wired: WIRED_HOST_STAGES.filter((name) => name in stages),
+  missing: WIRED_HOST_STAGES.filter((name) => !(name in stages)),
+});
+
 export function drawWorldOverlay(state: WorldOverlayState, stages: WorldOverlayStages): void {
   if (state.namesAboveItems) stages.itemOverlay?.();
   stages.entityOverlays?.();

@@ -39,11 +39,17 @@ type OverlayFields = ReturnType<typeof newOverlayFields>;
 
 /** Draws all overlays of a frame, given how many ticks have passed since the last one. */
 export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
+  const fields = newOverlayFields();
+  const stages = overlayStages(host, fields);
+  return (cyclesSinceDraw) => drawWorldOverlay(overlayState(host, fields, cyclesSinceDraw), stages);
+}
+
+/** What the page has of the overlays. One that fails leaves the others their pictures. */
+export function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlayStages {
   const { raster } = host.screen;
   const guard = stageGuard({ raster, reportFrameError: host.reportFrameError });
-  const fields = newOverlayFields();
   const context = overlayContext(host);
-  const stages: WorldOverlayStages = {
+  return {
     ...sceneStages(context, guard),
     ...screenStages(host, fields, context, guard),
     animateTextures: guard("what moves in textures", (cycles: number) => {
@@ -54,7 +60,6 @@ export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
     draw3dScreen: guard("the HUD", hudDraw(host)),
     drawMenu: guard("the menu", menuDraw(host)),
   };
-  return (cyclesSinceDraw) => drawWorldOverlay(overlayState(host, fields, cyclesSinceDraw), stages);
 }
 
 /** What lies at places of the scene. */
