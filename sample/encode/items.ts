@@ -16,7 +16,7 @@ export interface View {
 }
 
 /** What a man and a woman look like who wear it. */
-export interface Worn {
+interface Worn {
   /** Up to three models each. */
   readonly male: readonly number[];
   readonly female: readonly number[];

@@ -30,7 +30,7 @@ export function identityKit({ part, models, heads }: IdentityKit): Uint8Array {
 }
 
 /** Who somebody is depends on a variable, whose value picks one of these. */
-export interface Guises {
+interface Guises {
   readonly varbit: number;
   readonly kinds: readonly number[];
 }

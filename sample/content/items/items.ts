@@ -61,6 +61,12 @@ const garment = (name: string, worn: Garment, view: View, women: Garment = worn)
   options: ["", "Wear"],
   worn: [[garmentModel(worn)], [garmentModel(women)]],
 });
+/** Cloth lies flat, its front upwards. */
+const spread = (ware: Ware): Ware => ({
+  ...ware,
+  mesh: placed(ware.mesh, { tipped: -90 }),
+  view: { ...ware.view, tipped: 440, turned: 60 },
+});
 const held = (ware: Ware, worn: Garment): Ware => ({
   ...ware,
   options: ["", "Wield"],
@@ -109,14 +115,9 @@ const WARES = {
   ),
   strawHat: garment("Straw hat", "strawHat", { ...fromAbove, zoom: 1180 }),
   pointedHat: garment("Wizard's hat", "pointedHat", { ...fromAbove, zoom: 1300 }),
-  cape: garment("Red cape", "redCape", { zoom: 2100, tipped: 40, turned: 60 }),
-  apron: garment(
-    "Baker's apron",
-    "linenApron",
-    { zoom: 1900, tipped: 60, turned: 120 },
-    "slenderApron",
-  ),
-  boots: garment("Leather boots", "tallBoots", { ...fromAbove, zoom: 900 }),
+  cape: spread(garment("Red cape", "redCape", { zoom: 2100 })),
+  apron: spread(garment("Baker's apron", "linenApron", { zoom: 1560 }, "slenderApron")),
+  boots: garment("Leather boots", "tallBoots", { zoom: 900, tipped: 120, turned: 420 }),
 } as const satisfies Record<string, Ware>;
 
 export type ItemName = keyof typeof WARES;

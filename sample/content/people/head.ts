@@ -1,5 +1,6 @@
 // Heads, as bodies carry them and, larger and finer, as they look out of the chat box. Both are cut
 // from one shape: points at some heights and angles, with the hair grown out of the same surface.
+import { packColour } from "../../encode/colour";
 import type { Mesh, Vertex } from "../../encode/model";
 import { join } from "../models/mesh";
 import { surface, tube } from "../models/surface";
@@ -40,17 +41,17 @@ const ON_BODY: Detail = {
 };
 export const IN_CHAT: Detail = {
   heights: [
-    148, 155, 158, 161.4, 162.2, 163, 164, 168, 172.5, 177, 179.5, 181.5, 184, 188, 192, 196,
+    148, 155, 158, 161.4, 162.2, 163, 164, 168, 172.5, 177, 179.5, 181.5, 184, 188, 192, 196, 197,
   ],
   angles: [0, 9, 16, 23, 33, 40, 60, 75, 95, 110, 145, 180],
   scale: 12,
   base: 167,
 };
 
-const EYE_WHITE = 115;
-const IRIS = 0x9a12;
-const LIPS = 0x0e2c;
-const MOUTH = 0x0a0c;
+const EYE_WHITE = packColour(0xe7e7e7);
+const IRIS = packColour(0x12283a);
+const LIPS = packColour(0x8c4a33);
+const MOUTH = packColour(0x22110c);
 
 const between = (value: number, from: number, to: number) => value > from && value < to;
 

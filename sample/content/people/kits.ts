@@ -77,7 +77,7 @@ export type KitName = keyof typeof KITS;
 const kits = Object.entries<Kit>(KITS);
 const FIRST_MODEL = 100;
 const FIRST_HEAD = 500;
-export const kitNumber = (name: KitName): number => kits.findIndex(([other]) => other === name);
+const kitNumber = (name: KitName): number => kits.findIndex(([other]) => other === name);
 export const kitModel = (name: KitName): number => FIRST_MODEL + kitNumber(name);
 
 export const headModel = (name: KitName): number => FIRST_HEAD + kitNumber(name);

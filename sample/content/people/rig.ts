@@ -53,7 +53,7 @@ const HINGES = {
   middle: { at: [0, 94, 0], moves: ALL },
 } as const satisfies Record<string, Hinge>;
 
-export type JointName = keyof typeof HINGES;
+type JointName = keyof typeof HINGES;
 
 const hinges = Object.entries<Hinge>(HINGES);
 const markerOf = (joint: JointName) => FIRST_JOINT + hinges.findIndex(([name]) => name === joint);

@@ -93,14 +93,14 @@ const thrust: Pose = {
   leftKnee: [-6],
   moved: [0, -20, 0],
 };
-/** One pose a tick, as the client moves somebody who is pushed only when the pose changes. */
-const glide = (from: Pose, to: Pose, count: number): Motion => ({
-  poses: Array.from({ length: count }, (_, at) => (at * 2 < count ? from : to)),
+/** The client moves whoever is pushed only when a frame ends, so that each lasts no longer than a tick. */
+const held = (pose: Pose, ticks: number): Motion => ({
+  poses: Array(ticks).fill(pose),
   ticks: 1,
   once: true,
 });
-export const lunge = glide(thrust, thrust, 14);
-export const retreat = glide(guard, guard, 18);
+export const lunge = held(thrust, 28);
+export const retreat = held(guard, 18);
 
 export const casting: Motion = {
   poses: [
