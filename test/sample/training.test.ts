@@ -1,0 +1,27 @@
+import { expect, test } from "vitest";
+import { arrowAtNpc, noArrow } from "../../sample/server/packets/guidance";
+import { Training } from "../../sample/server/play/training";
+
+const TRAINER = { index: 13, at: { x: 10, y: 10 }, says: "Go on!" };
+const TARGET = { index: 14, at: { x: 20, y: 10 }, blow: 830 };
+
+test("an arrow leads to the trainer, on to the target, and is gone with the first blow", () => {
+  const training = new Training({ trainer: TRAINER, target: TARGET });
+  expect(training.begin()).toEqual(arrowAtNpc(TRAINER.index));
+  const met = training.tick({ x: 12, y: 9 });
+  expect([...met.told]).toEqual([[TRAINER.index, { says: "Go on!" }]]);
+  expect(met.shows).toEqual([arrowAtNpc(TARGET.index)]);
+
+  expect(training.attack(TRAINER.index, { x: 12, y: 9 })).toBeUndefined();
+  const side = training.attack(TARGET.index, { x: 12, y: 9 });
+  expect(side).toEqual({ x: 19, y: 10 });
+  const lessons = Array.from({ length: 6 }, () => training.tick({ x: 19, y: 10 }));
+  const struck = lessons.map(({ told }) => told.get(TARGET.index)?.hit?.health);
+  expect(struck).toEqual([undefined, 18, undefined, undefined, undefined, 18]);
+  expect(lessons[1].shows[0]).toEqual(noArrow());
+  expect(lessons[1].self).toMatchObject({ turnsTo: { npc: TARGET.index } });
+
+  training.walkAway();
+  expect(training.tick({ x: 19, y: 10 }).self).toEqual({ turnsTo: "nobody" });
+  expect(training.tick({ x: 19, y: 10 }).self).toBeUndefined();
+});
