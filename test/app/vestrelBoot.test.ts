@@ -2,11 +2,16 @@ import { describe, expect, it, vi } from "vitest";
 import { type BootOptions, VestrelBoot } from "../../src/app/VestrelBoot";
 import { DATA_FILE_NAME } from "../../src/cache/cacheFiles";
 import { memoryCacheFiles } from "../../src/cache/persistence";
+import { ADJUST_TEXT } from "../../src/ui/DynamicButtons";
 import { type CacheServer, cacheServer, smallDats } from "./smallCache";
 
 const dats = smallDats();
 
 const CHECKBOX = { id: 41807, valueIndexArray: [[5, 60, 0]] };
+const BUTTON_TEXT = {
+  ...({ kind: "text", text: "Start", centered: true, shadow: false } as const),
+  ...{ color: 1, toggledColor: -1, offsetX: 0, offsetY: 0, textStyle: 0 },
+};
 const LOAD = { builtInterfaces: { widgets: [CHECKBOX] }, settings: { FOG: true } };
 
 /** The data archive's files, four config groups and the prayer icons. */
@@ -84,6 +89,30 @@ describe("a whole load", () => {
     const done = boot.progress;
     boot.tick();
     expect(boot.progress).toEqual(done);
+  });
+
+  it("can give every game interfaces that nobody has written into", async () => {
+    const varps = new Int32Array(9000);
+    const place = { id: 5, text: "nobody", childX: [3] };
+    const button = { id: 5, components: [BUTTON_TEXT] };
+    const boot = await start(await cacheServer(dats), {
+      load: {
+        ...{ settings: { FOG: true }, varps: () => varps, dynamicButtons: { buttons: [button] } },
+        builtInterfaces: { widgets: [CHECKBOX, place] },
+      },
+    });
+    await finish(boot);
+    const written = boot.assets.interfaces?.widget(5);
+    if (!written?.childX) throw new Error("there is no component 5");
+    written.text = "Bob";
+    written.childX[0] = 9;
+    boot.assets.interfaces?.applyAdjustment(5, 0, ADJUST_TEXT, "Bob's", 0, 0, 0);
+    varps.fill(0);
+
+    boot.renewInterfaces();
+    expect(boot.assets.interfaces?.widget(5)).toMatchObject(place);
+    expect(boot.assets.interfaces?.dynamicButton(5)).toEqual([BUTTON_TEXT]);
+    expect(varps[60]).toBe(1);
   });
 
   it("downloads only tables and damaged groups at the next visit", async () => {
