@@ -151,12 +151,12 @@ const PACKETS: PacketTable<SlotTarget> = {
   [ContainerAction.WITHDRAW_10]: [
     140,
     (body, { slot, component, item }) =>
-      body.writeShortLEAdd(component).writeShortAdd(item).writeShortAdd(slot),
+      body.writeShortLE(component).writeShortAdd(item).writeShortAdd(slot),
   ],
   [ContainerAction.WITHDRAW_X]: [
     141,
     (body, { slot, component, item }) =>
-      body.writeShortLEAdd(component).writeShortAdd(item).writeShortAdd(slot),
+      body.writeShortLE(component).writeShortAdd(item).writeShortAdd(slot),
   ],
   [ContainerAction.OPERATE]: [
     138,
