@@ -97,7 +97,7 @@ function addRows(context: ItemRowContext, hovered: HoveredItem, rows: Rows): voi
 
 function addDepositRows(context: ItemRowContext, hovered: HoveredItem): void {
   const { actions } = hovered.grid;
-  if (actions) {
+  if (actions?.some(Boolean)) {
     for (let i = ACTIONS - 1; i >= 0; i--) {
       const action = i === 0 ? `Deposit-${amountLabel(context.varp)}` : actions[i];
       if (!action) continue;
@@ -112,7 +112,7 @@ function addDepositRows(context: ItemRowContext, hovered: HoveredItem): void {
 
 function addActionRows(context: ItemRowContext, hovered: HoveredItem): void {
   const { actions, id, parentID } = hovered.grid;
-  if (!actions) return;
+  if (!actions?.some(Boolean)) return;
   const isBank = parentID === BANK;
   const last = isBank && actions.length === BANK_ACTIONS ? BANK_ACTIONS - 1 : ACTIONS - 1;
   // What the player offers here goes to the interface that is open.

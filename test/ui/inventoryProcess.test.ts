@@ -52,6 +52,13 @@ test.each<[string, number, Fields, number, string[]]>([
     5292,
     [...BANK_ACTIONS.slice(1).reverse(), "Withdraw-28"].map((text) => `${text} Log`),
   ],
+  [
+    "nothing to withdraw where the bank only shows an item",
+    LOG,
+    { parentID: 5292, actions: [null, null, null, null, null] },
+    5292,
+    ["Examine Log"],
+  ],
 ])("the menu offers %s", (_, item, fields, openInterfaceId, rows) => {
   const { context, hit, varps } = hittingGrid(gridOf(9, item, fields));
   varps.set(1301, 3).set(1302, 28);
