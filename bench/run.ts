@@ -12,6 +12,7 @@ import { findChromium } from "../tools/chromium";
 
 const DRAWING = [
   "chatArea",
+  "gpuFrame",
   "interfaces",
   "modelScene",
   "overlays",

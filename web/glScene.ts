@@ -5,7 +5,7 @@ import { type GeometryBuffer, POSITION_STRIDE } from "../src/rendering/gl/geomet
 import { type FrameUniforms, SceneGlRenderer } from "../src/rendering/gl/SceneGlRenderer";
 import { buildTextureAtlas } from "../src/rendering/gl/textureAtlas";
 import { probeTexturedTriangles, type TextureProbe } from "../src/rendering/gl/textureProbe";
-import { BRIGHTNESS_NORMAL, buildPalette } from "../src/rendering/palette";
+import { sharedNormalPalette } from "../src/rendering/palette";
 import type { Raster2D } from "../src/rendering/Raster2D";
 import type { TextureProvider } from "../src/rendering/textureProvider";
 import { FIXED_VIEWPORT, type Rectangle, type Size } from "../src/scene/frameLayout";
@@ -25,6 +25,11 @@ const CONTEXT: WebGLContextAttributes = {
 };
 const REPORTED_ERRORS = 8;
 const PIXEL_BYTES = 4;
+
+type TextureSupply = Pick<
+  TextureProvider,
+  "getTexturePixels" | "texture" | "textureCount" | "textureSize"
+>;
 
 interface FrameDump {
   readonly triangles: number;
@@ -46,7 +51,7 @@ export class GlSceneSurface {
     glErrors: [] as number[],
     drew: false,
   };
-  private readonly provider: TextureProvider;
+  private readonly provider: TextureSupply;
   private readonly width: number;
   private readonly height: number;
   private readonly gl: WebGL2RenderingContext;
@@ -61,7 +66,7 @@ export class GlSceneSurface {
   private readonly seenIn: Uint32Array;
   private frames = 0;
 
-  constructor(provider: TextureProvider, { width, height }: Size = FIXED_VIEWPORT) {
+  constructor(provider: TextureSupply, { width, height }: Size = FIXED_VIEWPORT) {
     this.provider = provider;
     this.width = width;
     this.height = height;
@@ -71,7 +76,7 @@ export class GlSceneSurface {
     const gl = canvas.getContext("webgl2", CONTEXT);
     if (!gl) throw new Error("GlSceneSurface: no GPU context could be had");
     this.gl = gl;
-    this.renderer = new SceneGlRenderer(gl, buildPalette(BRIGHTNESS_NORMAL));
+    this.renderer = new SceneGlRenderer(gl, sharedNormalPalette());
     this.readback = new Uint8Array(width * height * PIXEL_BYTES);
     this.pixels = new Uint32Array(this.readback.buffer);
     const atlas = buildTextureAtlas(provider);

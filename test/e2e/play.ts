@@ -20,10 +20,13 @@ export interface Visit {
 /** What the client says of a tick or a draw that failed, and of packets that it couldn't take. */
 const FAULT = /threw|exception occurred|Packet not handled|Kicked/;
 
+/** Pages can draw on a GPU where there is none. */
+const SOFTWARE_GPU = ["--enable-unsafe-swiftshader"];
+
 /** Starts a world and a browser; the page isn't opened yet. */
 export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
   const world = await startSampleWorld({ pageDir: inject("pageDir"), tick: 100, ...options });
-  const browser = await chromium.launch({ executablePath: inject("chromium") });
+  const browser = await chromium.launch({ executablePath: inject("chromium"), args: SOFTWARE_GPU });
   const context = await browser.newContext({ viewport: { width: 820, height: 700 } });
   const page = await context.newPage();
   const log: string[] = [];
