@@ -15,11 +15,11 @@ export const INTERFACE_CACHE_SIZE = 300_000;
  * have the id, and whatever code installs later.
  */
 export class InterfaceStore {
-  private readonly widgets: Map<number, Widget>;
+  /** By id, null for none: every pass over an interface looks up each of its components. */
+  private readonly widgets = new Array<Widget | null>(INTERFACE_CACHE_SIZE).fill(null);
   private readonly buttons: DynamicButtons | null;
 
-  private constructor(widgets: Map<number, Widget>, buttons: DynamicButtons | null) {
-    this.widgets = widgets;
+  private constructor(buttons: DynamicButtons | null) {
     this.buttons = buttons;
   }
 
@@ -29,14 +29,16 @@ export class InterfaceStore {
     refs?: BuiltSpriteRefs,
     buttons?: DynamicButtonsDump,
   ): InterfaceStore {
-    return new InterfaceStore(
-      new Map([...decoded, ...loadBuiltInterfaces(built, refs)]),
+    const store = new InterfaceStore(
       buttons ? new DynamicButtons(buttons, builtSpriteResolver(refs)) : null,
     );
+    store.install(decoded.values());
+    store.install(loadBuiltInterfaces(built, refs).values());
+    return store;
   }
 
   get size(): number {
-    return this.widgets.size;
+    return this.all().length;
   }
 
   get dynamicButtonCount(): number {
@@ -44,26 +46,24 @@ export class InterfaceStore {
   }
 
   widget(id: number): Widget | null {
-    return this.widgets.get(id) ?? null;
+    return id >= 0 && id < INTERFACE_CACHE_SIZE ? this.widgets[id] : null;
   }
 
   dynamicButton(id: number): ButtonComponent[] | null {
     return this.buttons?.components(id) ?? null;
   }
 
-  /** Every id, ascending. */
-  ids(): number[] {
-    return [...this.widgets.keys()].sort((a, b) => a - b);
-  }
-
   /** Every widget, ascending by id: some callers keep the last that matches. */
   all(): Widget[] {
-    return [...this.widgets.values()].sort((a, b) => a.id - b.id);
+    return this.widgets.filter((widget) => widget !== null);
   }
 
   /** Puts each widget under its own id, in place of one that is there. */
   install(widgets: Iterable<Widget>): void {
-    for (const widget of widgets) this.widgets.set(widget.id, widget);
+    for (const widget of widgets) {
+      checkId(widget.id);
+      this.widgets[widget.id] = widget;
+    }
   }
 
   /** One change that the server makes to a component of a dynamic button. */
@@ -76,10 +76,8 @@ export class InterfaceStore {
     enabledSprite: number,
     textColor: number,
   ): void {
-    if (!(interfaceId >= 0 && interfaceId < INTERFACE_CACHE_SIZE)) {
-      throw new RangeError(`interfaceCache[${interfaceId}] is out of bounds`);
-    }
-    if (!this.widgets.has(interfaceId)) return;
+    checkId(interfaceId);
+    if (!this.widgets[interfaceId]) return;
     this.buttons?.applyAdjustment(
       interfaceId,
       componentIndex,
@@ -89,5 +87,11 @@ export class InterfaceStore {
       enabledSprite,
       textColor,
     );
+  }
+}
+
+function checkId(id: number): void {
+  if (!(id >= 0 && id < INTERFACE_CACHE_SIZE)) {
+    throw new RangeError(`interfaceCache[${id}] is out of bounds`);
   }
 }

@@ -244,10 +244,17 @@ export function loadBuiltInterface(record: BuiltWidget, refs?: BuiltSpriteRefs):
   return widget;
 }
 
-/** A list is copied: the game writes into those of its widgets, and the next one loads the same record. */
+/**
+ * Lists and the menus of dropdowns are copied: the game writes into those of its widgets, and the next one
+ * loads the same record.
+ */
 function copyField<Key extends DirectKey>(record: DirectFields, widget: Widget, key: Key): void {
   const value: Widget[Key] | undefined = record[key];
-  if (value !== undefined) widget[key] = Array.isArray(value) ? Object.assign([], value) : value;
+  if (value === undefined) return;
+  widget[key] =
+    typeof value === "object" && value !== null
+      ? Object.assign(Array.isArray(value) ? [] : {}, value)
+      : value;
 }
 
 export function loadBuiltInterfaces(

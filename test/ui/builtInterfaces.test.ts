@@ -70,6 +70,21 @@ describe("a built widget", () => {
     );
   });
 
+  it("leaves its record to the next game as it was", () => {
+    const dropDown = {
+      ...{ open: false, splits: false, width: 90, height: 40, kind: null },
+      ...{ options: ["Low", "High"], selected: "Low" },
+    };
+    const record = { id: 5, children: [6], dropDown };
+    const widget = loadBuiltInterface(record);
+    widget.children?.push(7);
+    if (widget.dropDown) Object.assign(widget.dropDown, { open: true, selected: "High" });
+    expect(loadBuiltInterface(record)).toEqual(
+      Object.assign(newWidget(5, 0), { children: [6], dropDown }),
+    );
+    expect(dropDown.selected).toBe("Low");
+  });
+
   it("is refused with a field or a text input that the client doesn't know", () => {
     const odd = JSON.parse('{ "id": 5, "scrollX": 3 }') as BuiltWidget;
     expect(() => loadBuiltInterface(odd)).toThrow(

@@ -53,8 +53,10 @@ describe("the interface store", () => {
       ],
       [30, 2],
     ]);
-    expect(interfaces.ids()).toEqual([5, 7, 10, 20, 30]);
-    expect(interfaces.widget(1)).toBeNull();
+    expect(interfaces.size).toBe(5);
+    expect([-1, 1, 299_999, 300_000].map((id) => interfaces.widget(id))).toEqual([
+      ...[null, null, null, null],
+    ]);
   });
 
   it("adjusts the components of dynamic buttons as far as the kind fits", () => {
