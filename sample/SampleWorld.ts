@@ -2,6 +2,7 @@
 // and the game server at once. It checks all that a client sends and can be made to misbehave.
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { setTimeout as wait } from "node:timers/promises";
 import { type WebSocket, WebSocketServer } from "ws";
 import type { Environment } from "../tools/settings";
 import { sampleCache } from "./content/cache";
@@ -52,6 +53,8 @@ export interface SampleWorld {
 const LOOPBACK = "127.0.0.1";
 const BRIDGE = "/bridge";
 const SERVER_TICK = 600;
+/** How long, in milliseconds, a player who has lost the connection keeps the place in the game. */
+const PATIENCE = 15_000;
 const ACCOUNT: Account = { name: "Traveller", password: "village" };
 
 // The first byte of a stream tells which server it wants.
@@ -88,29 +91,44 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     }
     if (first !== FOR_LOGIN) throw new Violation(`a stream that begins with the byte ${first}`);
     stream.kind = "game";
-    const guest = await serveLogin(stream, key, ACCOUNT.password, faults);
+    const isAwaited = (name: string) => playerNamed(name)?.isAwaited ?? false;
+    const guest = await serveLogin(stream, key, ACCOUNT.password, faults, isAwaited);
     if (guest !== undefined) await play(stream, guest);
   }
 
-  /** Lasts as long as the player stays. Whoever comes once more takes the place of before. */
+  const playerNamed = (name: string) =>
+    players.find((other) => other.name.toLowerCase() === name.toLowerCase());
+
+  /** Lasts as long as the player stays. */
   async function play(stream: ByteStream, guest: Guest): Promise<void> {
-    const { name } = guest;
-    const isSame = (other: GameSession) => other.name.toLowerCase() === name.toLowerCase();
-    players.find(isSame)?.end();
+    const lost = playerNamed(guest.name);
+    const session = guest.goesOn && lost ? lost : welcome(stream, guest);
+    player = session;
+    if (session === lost) session.resume(stream, guest);
+    else session.enter();
+    try {
+      await session.listen();
+    } finally {
+      if (session.isAwaited) await wait(PATIENCE, undefined, { ref: false });
+      // The player may be back by now.
+      if (!session.open) {
+        players = players.filter((other) => other !== session);
+        company.leave(session);
+      }
+    }
+  }
+
+  /** Makes room for a player. Whoever comes once more takes the place of before. */
+  function welcome(stream: ByteStream, guest: Guest): GameSession {
+    const before = playerNamed(guest.name);
+    before?.end();
     const index = firstFree([
       ...village.travellers.map(({ arrival }) => arrival.index),
       ...players.map(({ presence }) => presence.index),
     ]);
     const session = new GameSession(stream, guest, index, { ...village, arrival }, company);
-    player = session;
-    players = [...players.filter((other) => !isSame(other)), session];
-    try {
-      session.enter();
-      await session.listen();
-    } finally {
-      players = players.filter((other) => other !== session);
-      company.leave(session);
-    }
+    players = [...players.filter((other) => other !== before), session];
+    return session;
   }
 
   const server = createServer((request, response) => servePage(pageDir, request, response));

@@ -15,6 +15,7 @@ export class StreamEnded extends Error {
 }
 
 const NORMAL_END = 1000;
+const WITHOUT_A_WORD = 1006;
 const REFUSED = 1008;
 const BROKEN_OFF = 1011;
 const LONGEST_REASON = 100; // a close frame holds 123 bytes
@@ -22,6 +23,8 @@ const LONGEST_REASON = 100; // a close frame holds 123 bytes
 export class ByteStream {
   /** Which protocol the stream speaks; its first byte tells. */
   kind: StreamKind | undefined;
+  /** The stream has ended without anybody's wanting it. */
+  brokenOff = false;
   private readonly socket: WebSocket;
   private readonly faults: Faults;
   private received = Buffer.alloc(0);
@@ -37,7 +40,10 @@ export class ByteStream {
       else this.sentText = true;
       this.wake?.();
     });
-    socket.on("close", () => this.wake?.());
+    socket.on("close", (code) => {
+      this.brokenOff = code === BROKEN_OFF || code === WITHOUT_A_WORD;
+      this.wake?.();
+    });
     socket.on("error", () => socket.terminate());
   }
 

@@ -17,7 +17,7 @@ import {
   type PlayerUpdate,
   playerUpdate,
 } from "./packets/players";
-import { logout, memberAndIndex } from "./packets/session";
+import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
 import { Play } from "./play/Play";
 import type { Body } from "./play/Player";
@@ -43,8 +43,9 @@ export class GameSession {
   readonly name: string;
   /** How others see the player. */
   readonly presence: Presence;
-  private readonly stream: ByteStream;
-  private readonly ciphers: Guest["ciphers"];
+  private stream: ByteStream;
+  private ciphers: Guest["ciphers"];
+  private isOver = false;
   private readonly world: World;
   private readonly company: Company;
   /** Doors open and close for this player alone. */
@@ -90,6 +91,11 @@ export class GameSession {
     return this.stream.open;
   }
 
+  /** Whether the player may come back, having lost the connection in the middle of the game. */
+  get isAwaited(): boolean {
+    return !this.isOver && !this.open && this.stream.brokenOff;
+  }
+
   /** Puts the player into the world. The region comes first, because it moves whoever is there. */
   enter(): void {
     const { arrival } = this.world;
@@ -105,6 +111,17 @@ export class GameSession {
     this.company.enter(this);
   }
 
+  /** Lets the player go on over another connection. The client still has the game, but is told anew where it is. */
+  resume(stream: ByteStream, { ciphers }: Guest): void {
+    this.stream = stream;
+    this.ciphers = ciphers;
+    this.travellers.forget();
+    this.villagers.forget();
+    const { spot } = this.walker;
+    this.send(this.scene.load());
+    this.send(playerUpdate({ self: { placed: this.scene.tile(spot), plane: spot.plane } }));
+  }
+
   /** Sends the player away. */
   end(): void {
     this.send(logout());
@@ -112,6 +129,7 @@ export class GameSession {
   }
 
   send(packet: GamePacket): void {
+    this.isOver ||= packet.opcode === LOGOUT_OPCODE;
     this.stream.write(framed(packet, this.ciphers.outgoing.next()));
   }
 
@@ -208,6 +226,7 @@ export class GameSession {
       },
       leave: (item, amount) => changes.drop(this.walker.spot, { item, amount }),
       pickUp: (item, at) => changes.take(at, item),
+      moveDoor: (at) => changes.moveDoor(at),
       looks: (worn, prayerIcon) => world.appearance(name, worn, prayerIcon),
     };
   }

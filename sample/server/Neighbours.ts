@@ -52,6 +52,11 @@ export class Neighbours<Arrival extends Arriving> {
     this.all = neighbours.map((neighbour) => new Rounds(neighbour, map));
   }
 
+  /** The client no longer knows anybody. */
+  forget(): void {
+    this.inSight = [];
+  }
+
   /**
    * Lets everybody go on, and answers what a player in this spot sees of it. What the player has done to
    * them is told by their index. Others may be there who go their own ways.

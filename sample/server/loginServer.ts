@@ -23,6 +23,8 @@ export interface Guest {
     /** Masks ours. */
     readonly outgoing: Isaac;
   };
+  /** The player goes on with the game that a broken connection has interrupted. */
+  readonly goesOn: boolean;
 }
 
 const GAME_VERSION = 6;
@@ -32,6 +34,7 @@ const WORK_BITS = 24n;
 const PROBE_ACCEPTED = 0;
 const NAME_ACCEPTED = 1;
 const LOGGED_IN = 2;
+const BACK_IN_THE_GAME = 15;
 const WRONG_PASSWORD = 3;
 const TRY_AGAIN = 13;
 const JUST_LEFT_ANOTHER_WORLD = 21;
@@ -45,6 +48,7 @@ export async function serveLogin(
   key: KeyObject,
   password: string,
   faults: Faults,
+  isAwaited: (name: string) => boolean,
 ): Promise<Guest | undefined> {
   expect("login probe", (await stream.read(8)).toString("hex"), "0000013d00000001");
   stream.write(Uint8Array.of(PROBE_ACCEPTED));
@@ -78,9 +82,12 @@ export async function serveLogin(
     stream.end();
     return undefined;
   }
-  stream.write(Uint8Array.of(LOGGED_IN, 0, 0)); // no special rights, not flagged
+  const goesOn = isAwaited(login.name);
+  if (goesOn) stream.write(Uint8Array.of(BACK_IN_THE_GAME));
+  else stream.write(Uint8Array.of(LOGGED_IN, 0, 0)); // no special rights, not flagged
   return {
     name: login.name,
+    goesOn,
     ciphers: {
       incoming: new Isaac(login.cipherSeed),
       outgoing: new Isaac(login.cipherSeed.map((word) => (word + CIPHER_OFFSET) | 0)),

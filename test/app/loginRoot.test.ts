@@ -93,7 +93,7 @@ class Screen {
       advanceAnimation: () => {},
       resetAnimation: () => {},
       accounts: () => Array(5).fill(null),
-      removeAccount: expect.unreachable,
+      removeAccount: () => expect.unreachable(),
       transport: this.server,
       host: "game",
       environment: { protocol: PROTOCOL, serial: "s", mac: "m", proofOfWorkBits: 1 },

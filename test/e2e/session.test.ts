@@ -84,18 +84,21 @@ test("logged out, the player makes room for another one, who finds nothing of hi
   await reads(player, "You have been logged out.");
 });
 
-test("a lost game is found again, or else the player reads why", async () => {
+test("a player who loses the connection goes on with the game, or else reads why not", async () => {
   const player = await atLoginScreen();
-  const { world } = player;
+  const { log, world } = player;
   const breakOff = () => {
     world.faults.cut = { stream: "game", after: 0 };
   };
   await enter(player, "Traveller");
+  world.send(message("Meet me behind the mill"));
+  await shows(player, "Meet me behind the mill", CHAT, REGULAR).toBe(true);
   breakOff();
-  const isLost = () => player.log.join("\n").includes("the connection is lost");
-  await expect.poll(isLost, { timeout: 10_000 }).toBe(true);
-  await inGame(player);
-  await shows(player, "Welcome to Vestrel.", CHAT, REGULAR).toBe(true);
+  const isBack = () => log.some((line) => line.includes("logged in (code 15"));
+  await expect.poll(isBack, { timeout: 10_000 }).toBe(true);
+  world.send(message("Here you are"));
+  await shows(player, "Here you are", CHAT, REGULAR).toBe(true);
+  expect(await showsText(player.page, "Meet me behind the mill", CHAT, REGULAR)).toBe(true);
 
   world.faults.refuse = 8;
   breakOff();

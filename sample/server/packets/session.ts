@@ -9,4 +9,5 @@ export const memberAndIndex = (member: boolean, playerIndex: number): GamePacket
       .shortLEAdd(playerIndex),
   );
 
-export const logout = (): GamePacket => fixed(109);
+export const LOGOUT_OPCODE = 109;
+export const logout = (): GamePacket => fixed(LOGOUT_OPCODE);
