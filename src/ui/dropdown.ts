@@ -16,7 +16,7 @@ export interface Dropdown {
   /** Height of the open list. */
   height: number;
   options: string[];
-  /** The caption of the closed box. */
+  /** The caption of the closed box, where no setting gives it. */
   selected: string;
   /** Which effect a choice has; null for none. */
   kind: string | null;
@@ -77,6 +77,18 @@ export function selectDropdownOption(
     context.saveSettings();
   }
   return true;
+}
+
+/** What the closed box says. A setting may be older than this visit, so it speaks for itself. */
+export function captionOf(
+  { kind, options, selected }: Dropdown,
+  { numbers }: Pick<SettingsValues, "numbers">,
+): string {
+  const effect = kind === null ? undefined : DROPDOWN_EFFECTS.get(kind);
+  if (!effect || !("field" in effect)) return selected;
+  const value = numbers[effect.field];
+  const option = effect.effect === "setMapped" ? effect.values.indexOf(value) : value;
+  return options[option] ?? selected;
 }
 
 function applyDropdownEffect(

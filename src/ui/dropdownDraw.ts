@@ -11,11 +11,12 @@ import { KEY_BIND_INTERFACE } from "./keyBinds";
 import type { Widget } from "./widget";
 import type { WidgetDrawContext } from "./widgetDrawContext";
 
-/** What dropdowns show besides their own captions. */
+/** What dropdowns show that isn't in their components. */
 export interface DropdownPictures {
   /** A sprite of the first store. */
   arrow(spriteId: number): Sprite | null;
   openInterfaceId(): number;
+  caption(dropDown: Dropdown): string;
   /** The key of a component in the interface of key binds. */
   keyBinding(componentId: number): string;
 }
@@ -84,9 +85,9 @@ function drawFrame(
 
 function drawCaption(
   { centerText, id }: Widget,
-  { selected, width }: Dropdown,
+  dropDown: Dropdown,
   { font, raster }: Pick<WidgetDrawContext, "raster" | "font">,
-  { keyBinding, openInterfaceId }: DropdownPictures,
+  { caption, keyBinding, openInterfaceId }: DropdownPictures,
   x: number,
   y: number,
 ): void {
@@ -94,9 +95,9 @@ function drawCaption(
   if (!regular) return;
   const baseline = y + CAPTION_BASELINE;
   const isKeyBind = openInterfaceId() === KEY_BIND_INTERFACE;
-  const text = isKeyBind ? keyBinding(id) : selected;
+  const text = isKeyBind ? keyBinding(id) : caption(dropDown);
   if (centerText && !isKeyBind) {
-    const middle = x + Math.trunc(width / 2);
+    const middle = x + Math.trunc(dropDown.width / 2);
     regular.drawEffectCentered(raster, text, middle, baseline, Colour.Text, Colour.Shadow);
   } else {
     regular.drawEffect(raster, text, x + TEXT_INSET, baseline, Colour.Text, Colour.Shadow);

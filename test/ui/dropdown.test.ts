@@ -1,5 +1,10 @@
 import { expect, test } from "vitest";
-import { type Dropdown, selectDropdownOption, toggleDropdown } from "../../src/ui/dropdown";
+import {
+  captionOf,
+  type Dropdown,
+  selectDropdownOption,
+  toggleDropdown,
+} from "../../src/ui/dropdown";
 import { drawDropdown } from "../../src/ui/dropdownDraw";
 import { keyBindLabel } from "../../src/ui/keyBinds";
 import { defaultSettings } from "../../src/ui/settingsFile";
@@ -77,6 +82,19 @@ test.each([
   expect(done).toEqual(expected);
 });
 
+test.each([
+  ["MENUS", { CONTEXT_MENU_REVISION: 1 }, "b"],
+  ["FOG", { FOG_COLOR: 0x1e2222 }, "c"],
+  ["FOG", { FOG_COLOR: 7 }, "f"],
+  ["FRAME", { GAME_FRAME_REVISION: 9 }, "f"],
+  ["UPGRADE", {}, "f"],
+  [null, {}, "f"],
+])("the caption of %s tells the setting of an earlier visit", (kind, numbers, caption) => {
+  const settings = defaultSettings();
+  Object.assign(settings.numbers, numbers);
+  expect(captionOf(dropdown({ kind, selected: "f" }), settings)).toBe(caption);
+});
+
 test("a key belongs to the tab that got it last", () => {
   const [combat, skills, clan] = [35814, 35813, 35815];
   const keys = () => dropdown({ options: Array(14).fill(""), kind: "SKILL_TAB" });
@@ -106,6 +124,7 @@ test("an open list of two columns lights up the row under the pointer", () => {
       return null;
     },
     openInterfaceId: () => -1,
+    caption: ({ selected }: Dropdown) => selected,
     keyBinding: () => "",
   };
   drawDropdown(widget, context, pictures, 10, 5);

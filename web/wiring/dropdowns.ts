@@ -2,8 +2,13 @@
 import { drawFog } from "../../src/rendering/fog";
 import { sendButtonOpPair, sendIfButtonOp } from "../../src/ui/buttonActions";
 import type { DoActionContext } from "../../src/ui/doAction";
-import { type DropdownContext, selectDropdownOption, toggleDropdown } from "../../src/ui/dropdown";
-import { drawDropdown } from "../../src/ui/dropdownDraw";
+import {
+  captionOf,
+  type DropdownContext,
+  selectDropdownOption,
+  toggleDropdown,
+} from "../../src/ui/dropdown";
+import { type DropdownPictures, drawDropdown } from "../../src/ui/dropdownDraw";
 import { keyBindLabel } from "../../src/ui/keyBinds";
 import type { WidgetPainter } from "../../src/ui/widgetDrawContext";
 import { type Host, requireClient } from "../host";
@@ -15,10 +20,11 @@ export function dropdownPainter({
   storeSprite,
   ui,
 }: Pick<Host, "settings" | "storeSprite" | "ui">): WidgetPainter {
-  const pictures = {
-    arrow: (id: number) => storeSprite(MAIN_STORE, id),
+  const pictures: DropdownPictures = {
+    arrow: (id) => storeSprite(MAIN_STORE, id),
     openInterfaceId: () => ui.stack.openInterfaceId,
-    keyBinding: (componentId: number) => keyBindLabel(settings, componentId),
+    caption: (dropDown) => captionOf(dropDown, settings),
+    keyBinding: (componentId) => keyBindLabel(settings, componentId),
   };
   return (widget, context, x, y) => drawDropdown(widget, context, pictures, x, y);
 }
