@@ -24,8 +24,14 @@ import { tabIcons } from "./tabIcons";
 const VIEW = { width: 520, height: 334 };
 const PANEL = { width: 245, height: 335 };
 const TAB = { width: 30, height: 36 };
-const FIRST_TAB = 3;
-const TABS_IN_ROW = 8;
+const TABS: Row = [3, 33, 63, 93, 123, 153, 183, 213, 243];
+/** An older look, which players may choose, has fewer and wider ones. */
+const OLD_TABS = {
+  upper: [2, 42, 73, 107, 141, 174, 207, 243],
+  lower: [3, 41, 74, 107, 140, 173, 206, 243],
+} as const;
+const OLD_TAB = { width: 33, height: 36 };
+const OLD_CORNER = { width: 38, height: 36 };
 const LOWER_ROW = 298;
 /** Where the open tab's interface lies in the panel. */
 const OPEN_TAB: Area = { x: 28, y: 37, width: 190, height: 261 };
@@ -56,7 +62,10 @@ function tabButton(on: Painting, area: Area): void {
   sunk(on, hollow);
 }
 
-function sidePanel(): Painting {
+/** The left edges of the buttons in either row, and where the row ends. */
+type Row = readonly number[];
+
+function sidePanel(upper: Row, lower: Row = upper): Painting {
   const on = new Painting(PANEL.width, PANEL.height);
   fillArea(on, { x: 0, y: 0, ...PANEL }, walnut("down"));
   for (const x of [0, PANEL.width - 1]) on.fill(box(x, 0, 1, PANEL.height), INK);
@@ -68,10 +77,13 @@ function sidePanel(): Painting {
   for (const x of [12.5, PANEL.width - 13]) {
     for (const y of [52, 167, 283]) rivet(on, x, y);
   }
-  for (let at = 0; at < TABS_IN_ROW; at++) {
-    const x = FIRST_TAB + TAB.width * at;
-    tabButton(on, { x, y: 0, ...TAB });
-    tabButton(on, { x, y: LOWER_ROW, ...TAB, height: TAB.height + 1 });
+  for (const [row, y, height] of [
+    [upper, 0, TAB.height],
+    [lower, LOWER_ROW, TAB.height + 1],
+  ] as const) {
+    row.slice(1).forEach((end, at) => {
+      tabButton(on, { x: row[at], y, width: end - row[at], height });
+    });
   }
   return on;
 }
@@ -96,12 +108,21 @@ function selectedTab(): Painting {
   return rim(on, hollow, GOLD, BRONZE);
 }
 
+/** In the older look the open tab has a button of its own. */
+const litTab = (size: { readonly width: number; readonly height: number }): Painting => {
+  const on = new Painting(size.width, size.height);
+  const area = { x: 0, y: 0, ...size };
+  tabButton(on, area);
+  fillArea(on, inset(area, 3), downwards(3, rgb(0xb8743f), 33, rgb(0x71402e)));
+  return rim(on, inset(area, 3), GOLD, BRONZE);
+};
+
 /** The parts of the resizable layout, which has no wall to put them on. */
-function freeTab(): Painting {
-  const on = new Painting(TAB.width, TAB.height + 1);
-  tabButton(on, { x: 0, y: 0, width: on.width, height: on.height });
+const freeTab = (width: number, height: number): Painting => {
+  const on = new Painting(width, height);
+  tabButton(on, { x: 0, y: 0, width, height });
   return on;
-}
+};
 
 const freePanelGround = (): Painting => {
   const { width, height } = OPEN_TAB;
@@ -116,14 +137,53 @@ function freePanelFrame(): Painting {
 }
 
 const FIRST_ICON = 657;
+const FIRST_OLD_ICON = 972;
+const FIRST_FREE_OLD_ICON = 1190;
+/** The signs in the older look's order of tabs. */
+const OLD_ORDER = [0, 1, 2, 4, 5, 6, 7, 11, 9, 10, 12, 13, 3, 14];
+const ACHIEVEMENTS = 3;
+/** By how much some of them stand lower there; the client has places for taller ones. */
+const OLD_DROPS: Readonly<Record<number, number>> = { 4: 3, 5: 5, 6: 4 };
+const FREE_OLD_DROPS: Readonly<Record<number, number>> = { 4: 4, 5: 2, 11: 2 };
 
 /** By their numbers in the sprite store. */
 export const frameArt = (): [number, Painting][] => [
-  [13, sidePanel()],
-  [15, freeTab()],
+  [13, sidePanel(TABS)],
+  [15, freeTab(TAB.width, TAB.height + 1)],
   [16, hoveredTab()],
   [17, selectedTab()],
   [18, freePanelGround()],
   [19, freePanelFrame()],
-  ...tabIcons().map((icon, at): [number, Painting] => [FIRST_ICON + at, icon]),
+  ...numbered(FIRST_ICON, tabIcons()),
+  ...oldFrameArt(),
 ];
+
+const numbered = (first: number, paintings: readonly Painting[]) =>
+  paintings.map((painting, at): [number, Painting] => [first + at, painting]);
+
+const lowered = (icons: readonly Painting[], drops: Readonly<Record<number, number>>) =>
+  icons.map((icon, at) => {
+    const drop = drops[at] ?? 0;
+    return new Painting(icon.width, icon.height + drop).draw(icon, 0, drop);
+  });
+
+function oldFrameArt(): [number, Painting][] {
+  const icons = tabIcons();
+  const panel = sidePanel(OLD_TABS.upper, OLD_TABS.lower);
+  return [
+    [621, panel],
+    [1175, panel],
+    ...numbered(612, Array(4).fill(litTab(OLD_CORNER))),
+    [616, litTab(OLD_TAB)],
+    [12, litTab(OLD_TAB)],
+    [1189, freeTab(OLD_TAB.width, OLD_TAB.height)],
+    ...numbered(FIRST_OLD_ICON, lowered([...icons, icons[ACHIEVEMENTS]], OLD_DROPS)),
+    ...numbered(
+      FIRST_FREE_OLD_ICON,
+      lowered(
+        OLD_ORDER.map((at) => icons[at]),
+        FREE_OLD_DROPS,
+      ),
+    ),
+  ];
+}

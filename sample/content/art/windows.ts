@@ -23,7 +23,8 @@ import {
 } from "./materials";
 
 const FRAME = 8;
-export const TITLE_HEIGHT = 24;
+const WINDOW_FRAME = 6;
+const TITLE_HEIGHT = 18;
 
 const areaOf = (width: number, height: number): Area => ({ x: 0, y: 0, width, height });
 
@@ -32,13 +33,13 @@ export const windowBack = (width: number, height: number): Painting =>
   picture(width, height, (on) => {
     const all = areaOf(width, height);
     fillArea(on, all, leather);
-    woodenFrame(on, all, FRAME);
-    const title = { x: FRAME, y: FRAME, width: width - 2 * FRAME, height: TITLE_HEIGHT };
+    woodenFrame(on, all, WINDOW_FRAME);
+    const title = { ...inset(all, WINDOW_FRAME), height: TITLE_HEIGHT };
     fillArea(on, title, (x, y) => mix(walnut("across")(x, y), INK, 0.25));
     raised(on, title);
-    on.fill(box(FRAME, FRAME + TITLE_HEIGHT, title.width, 1), INK);
-    on.fill(box(FRAME, FRAME + TITLE_HEIGHT + 1, title.width, 1), OLD_BRONZE);
-    on.fill(box(FRAME, FRAME + TITLE_HEIGHT + 2, title.width, 1), INK);
+    [INK, OLD_BRONZE, INK].forEach((colour, line) => {
+      on.fill(box(title.x, title.y + TITLE_HEIGHT + line, title.width, 1), colour);
+    });
   });
 
 /** A letter or a page of a book. */
@@ -97,12 +98,12 @@ const tickBox = (ticked: boolean): Painting =>
 /** Empty and ticked. */
 export const tickBoxes = [tickBox(false), tickBox(true)] as const;
 
-export const closeButton: Painting = picture(18, 18, (on) => {
-  const all = areaOf(18, 18);
+export const closeButton: Painting = picture(16, 16, (on) => {
+  const all = areaOf(16, 16);
   fillArea(on, all, INK);
-  fillArea(on, inset(all, 1), downwards(1, rgb(0x7a4030), 17, rgb(0x4c2620)));
+  fillArea(on, inset(all, 1), downwards(1, rgb(0x7a4030), 15, rgb(0x4c2620)));
   rim(on, inset(all, 1), BRONZE, OLD_BRONZE);
-  emboss(on, union(line(2, [6, 6], [12, 12]), line(2, [12, 6], [6, 12])), CREAM, 2);
+  emboss(on, union(line(2, [5, 5], [11, 11]), line(2, [11, 5], [5, 11])), CREAM, 2);
 });
 
 /** At the end of a list that opens: closed, and open. */

@@ -26,7 +26,7 @@ export const BANK_SIZE = COLUMNS * ROWS;
 const GAP = [12, 6] as const;
 
 export const BANK_TABS = 9;
-const TAB = { x: 28, y: 41, width: 47, height: 35 };
+const TAB = { x: 28, y: 46, width: 47, height: 31 };
 const [plainTab, openTab] = choicePair(TAB.width - 1, TAB.height);
 
 const tabs = Array.from({ length: BANK_TABS }, (_, at): Part[] => {
@@ -45,7 +45,7 @@ const tabs = Array.from({ length: BANK_TABS }, (_, at): Part[] => {
         },
       }),
     ],
-    [x, TAB.y + 11, text(at === 0 ? "All" : String(at), { colour: CREAM, centred: TAB.width - 1 })],
+    [x, TAB.y + 9, text(at === 0 ? "All" : String(at), { colour: CREAM, centred: TAB.width - 1 })],
   ];
 }).flat();
 
@@ -69,7 +69,7 @@ const quantities = ["1", "5", "10", "X", "All"].flatMap((label, at): Part[] => [
 const wide = buttonPair(106, 24);
 
 export const bankWindow = windowOf({ id: BANK, firstPart: 38_840, title: "The Bank of Vestrel" }, [
-  [22, 13, text("", { id: BANK_FILLED, font: "small", colour: AMBER })],
+  [400, 28, text("", { id: BANK_FILLED, font: "small", colour: AMBER })],
   ...tabs,
   [26, 80, picture(hollow(LIST.width + 20, LIST.height + 4))],
   [

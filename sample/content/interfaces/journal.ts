@@ -3,11 +3,11 @@
 import type { Part } from "../../encode/interfaces";
 import { closeButton, hollow, page } from "../art/windows";
 import { AMBER, CREAM, GOLD, INK, layer, link, picture, text } from "./parts";
-import { closing, sidePanel, WINDOW } from "./window";
+import { closing, sidePanel, WINDOW, WINDOW_TOP } from "./window";
 
 export const JOURNAL_TAB = 38_000;
 export const FIRST_TITLE = 38_001;
-export const TITLES = 12;
+export const TITLES = 10;
 export const POINTS = 38_020;
 
 const LIST = { width: 164, height: 186 } as const;
@@ -47,18 +47,18 @@ export const journalPage = {
   firstPart: 38_130,
   looks: WINDOW,
   parts: [
-    [56, 0, picture(page(400, WINDOW.height))],
+    [56, WINDOW_TOP, picture(page(400, WINDOW.height - WINDOW_TOP))],
     [
       56,
-      22,
+      WINDOW_TOP + 20,
       text("", { id: PAGE_TITLE, font: "fancy", colour: 0x6a2f1c, centred: 400, shadow: false }),
     ],
-    [424, 14, closing(closeButton)],
+    [426, WINDOW_TOP + 14, closing(closeButton)],
     ...Array.from(
       { length: LINES },
       (_, at): Part => [
         56,
-        58 + at * 18,
+        66 + at * 17,
         text("", { id: FIRST_LINE + at, colour: INK, centred: 400, shadow: false }),
       ],
     ),

@@ -59,7 +59,7 @@ const SETTINGS: readonly (readonly [id: number, label: string])[] = [
 
 const FIRST_VARIABLE = 8000;
 const ROW = 19;
-const LIST = { width: 268, height: 278 } as const;
+const LIST = { width: 268, height: 272 } as const;
 const [empty, ticked] = tickBoxes;
 
 const rows = SETTINGS.flatMap(([id, label], at): Part[] => [
@@ -87,7 +87,7 @@ const CHOICES = [
 ] as const;
 
 const choices = CHOICES.map(([label, kind, options], at) => {
-  const [x, y] = [312, 48 + at * 44];
+  const [x, y] = [312, 52 + at * 44];
   const list = dropDown(SETTINGS_WINDOW + 101 + at, kind, options, { width: 180 });
   return {
     label: [x, y, text(label, { font: "small", colour: AMBER })],
@@ -98,8 +98,8 @@ const choices = CHOICES.map(([label, kind, options], at) => {
 export const settingsWindow = windowOf(
   { id: SETTINGS_WINDOW, firstPart: SETTINGS_WINDOW + 110, title: "Settings" },
   [
-    [14, 42, picture(hollow(LIST.width + 20, LIST.height + 4))],
-    [16, 44, layer(LIST.width, LIST.height, rows, { scrollHeight: SETTINGS.length * ROW + 6 })],
+    [14, 48, picture(hollow(LIST.width + 20, LIST.height + 4))],
+    [16, 50, layer(LIST.width, LIST.height, rows, { scrollHeight: SETTINGS.length * ROW + 6 })],
     ...choices.map(({ label }): Part => label),
     [
       312,

@@ -69,10 +69,10 @@ export const skillsWindow = windowOf(
   [
     [
       14,
-      40,
+      48,
       layer(
         ROW.width * 2 + 8,
-        282,
+        274,
         ORDER.flatMap((skill, place): Part[] => {
           const [x, y] = [(place % 2) * (ROW.width + 6), Math.floor(place / 2) * ROW.height];
           const [back, icon, words] = detail(skill, place);

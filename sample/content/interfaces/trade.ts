@@ -15,7 +15,7 @@ const COLUMNS = 8;
 const ROWS = 5;
 export const SHOP_SLOTS = COLUMNS * ROWS;
 const GAP = [26, 24] as const;
-const [LEFT, TOP] = [38, 48];
+const [LEFT, TOP] = [38, 52];
 
 const placeOf = (slot: number) => [
   LEFT + (slot % COLUMNS) * (32 + GAP[0]),

@@ -6,7 +6,9 @@ import { ACTION, GOLD, picture, text } from "./parts";
 
 export const WINDOW = { width: 512, height: 334 } as const;
 
-const back: Painting = windowBack(WINDOW.width, WINDOW.height);
+/** The client writes what a click will do above it. */
+export const WINDOW_TOP = 17;
+const back: Painting = windowBack(WINDOW.width, WINDOW.height - WINDOW_TOP);
 
 export interface WindowOptions {
   readonly id: number;
@@ -28,10 +30,10 @@ export const windowOf = (
   firstPart,
   looks: WINDOW,
   parts: [
-    [0, 0, picture(back)],
+    [0, WINDOW_TOP, picture(back)],
     [
       0,
-      13,
+      WINDOW_TOP + 7,
       text(title, {
         font: "fancy",
         colour: GOLD,
@@ -39,7 +41,7 @@ export const windowOf = (
         ...(titleId !== undefined && { id: titleId }),
       }),
     ],
-    [WINDOW.width - 30, 11, closing(closeButton)],
+    [WINDOW.width - 24, WINDOW_TOP + 7, closing(closeButton)],
     ...parts,
   ],
 });

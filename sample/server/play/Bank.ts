@@ -17,7 +17,7 @@ import {
 } from "../../content/interfaces/bank";
 import { COINS, items } from "../../content/items/items";
 import { componentText } from "../packets/components";
-import { askNumber, openScreenAndSide } from "../packets/screens";
+import { askNumber } from "../packets/screens";
 import { setting } from "../packets/variables";
 import { changed } from "./belongings";
 import { MOST, type Slot } from "./Container";
@@ -47,7 +47,7 @@ export class Bank {
   }
 
   open(player: Player): void {
-    player.send(openScreenAndSide(BANK, BANK_SIDE));
+    player.open(BANK, BANK_SIDE);
     player.display(BANK_SLOTS, () => this.inOpenTab(player));
     player.display(BANK_INVENTORY, () => player.carried.slots);
     player.send(setting(QUANTITY, this.quantity), setting(OTHER_QUANTITY, this.other));

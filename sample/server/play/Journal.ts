@@ -8,7 +8,6 @@ import {
   POINTS,
 } from "../../content/interfaces/journal";
 import { componentText } from "../packets/components";
-import { openScreen } from "../packets/screens";
 import type { Player } from "./Player";
 
 export type Progress = "new" | "begun" | "done";
@@ -117,7 +116,7 @@ export class Journal {
     for (let line = 0; line < LINES; line++) {
       this.player.send(componentText(FIRST_LINE + line, words[line] ?? ""));
     }
-    this.player.send(openScreen(JOURNAL_PAGE));
+    this.player.open(JOURNAL_PAGE);
     return true;
   }
 }

@@ -10,10 +10,9 @@ import { people } from "../../content/people/records";
 import { sequence } from "../../content/people/sequences";
 import type { Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
-import { openScreen } from "../packets/screens";
 import { logout } from "../packets/session";
 import { Bank } from "./Bank";
-import { packUp, pickUp, useItem } from "./belongings";
+import { examine, packUp, pickUp, useItem } from "./belongings";
 import { type Click, readClick } from "./clicks";
 import { Journal } from "./Journal";
 import { type Body, Player } from "./Player";
@@ -75,6 +74,7 @@ export class Play {
   walkAway(): void {
     this.errand = undefined;
     this.talk.end(this.player);
+    this.player.close();
   }
 
   /** Answers whether the packet was a click on something. */
@@ -101,11 +101,18 @@ export class Play {
       case "continue":
         talk.next(player);
         break;
+      case "close":
+        player.hasClosed();
+        talk.end(player);
+        break;
       case "amount":
         bank.answer(click.amount);
         break;
       case "item":
         if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);
+        break;
+      case "examine":
+        examine(player, click.item);
         break;
       case "drag":
         if (click.id === INVENTORY) player.carried.move(click.from, click.to, click.inserts);
@@ -140,9 +147,9 @@ export class Play {
       player.news = { ...player.news, animation: { id: sequence(motion) } };
       if (motion === "waving") player.achieve("waved");
     } else if (button === RUNNING) player.runs = !player.runs;
-    else if (button === ALL_SETTINGS) player.send(openScreen(SETTINGS_WINDOW));
+    else if (button === ALL_SETTINGS) player.open(SETTINGS_WINDOW);
     else if (button === LOGOUT) player.send(logout());
-    else if (button > SKILLS_TAB && button < SKILLS_WINDOW) player.send(openScreen(SKILLS_WINDOW));
+    else if (button > SKILLS_TAB && button < SKILLS_WINDOW) player.open(SKILLS_WINDOW);
   }
 
   private goTo(where: Errand["where"], reach: number, then: () => void): void {

@@ -9,6 +9,7 @@ import { message } from "../packets/chat";
 import { itemContainer, itemSlots } from "../packets/items";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
+import { closeScreens, openScreen, openScreenAndSide } from "../packets/screens";
 import { setting } from "../packets/variables";
 import { Container, type Slot } from "./Container";
 
@@ -23,6 +24,8 @@ export interface Body {
   leave(item: number, amount: number): void;
   /** Answers how many lay there. */
   pickUp(item: number, at: Tile): number;
+  /** Opens or closes a door; false when it can't be moved. */
+  moveDoor(at: Tile): boolean;
   looks(worn: ReadonlyMap<number, number>, prayerIcon: number): Uint8Array;
 }
 
@@ -39,6 +42,7 @@ export class Player {
   news: PlayerNews = {};
   runs = false;
   prayerIcon = -1;
+  private hasScreen = false;
   private readonly done = new Set<Deed>();
   private readonly shown = new Map<number, readonly Slot[]>();
   private readonly displays = new Map<number, () => readonly Slot[]>([
@@ -52,6 +56,22 @@ export class Player {
 
   send(...packets: readonly GamePacket[]): void {
     for (const packet of packets) this.body.send(packet);
+  }
+
+  /** Shows an interface over the view, alone or with another one in place of the tabs. */
+  open(screen: number, side?: number): void {
+    this.hasScreen = true;
+    this.send(side === undefined ? openScreen(screen) : openScreenAndSide(screen, side));
+  }
+
+  close(): void {
+    if (this.hasScreen) this.send(closeScreens());
+    this.hasScreen = false;
+  }
+
+  /** The player has closed it with its cross. */
+  hasClosed(): void {
+    this.hasScreen = false;
   }
 
   say(text: string): void {

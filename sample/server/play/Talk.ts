@@ -37,16 +37,24 @@ export interface Partner {
 const TALKS = 9742;
 const LONGEST_LINE = 50;
 
-/** The words in lines that fit beside a head. */
+/** The words in as few lines as fit beside a head, about equally long. */
 export function lines(words: string): string[] {
+  const count = Math.ceil(words.length / LONGEST_LINE);
+  for (let width = Math.ceil(words.length / count); width <= LONGEST_LINE; width++) {
+    const broken = linesOf(words, width);
+    if (broken.length <= count) return broken;
+  }
+  return linesOf(words, LONGEST_LINE);
+}
+
+function linesOf(words: string, width: number): string[] {
   const result: string[] = [];
   for (const word of words.split(" ")) {
     const last = result.at(-1);
-    if (last !== undefined && last.length + word.length < LONGEST_LINE) {
+    if (last !== undefined && last.length + 1 + word.length <= width) {
       result[result.length - 1] = `${last} ${word}`;
     } else result.push(word);
   }
-  if (result.length > LINES) throw new Error(`too much to say at once: "${words}"`);
   return result;
 }
 

@@ -43,6 +43,12 @@ export function useItem(player: Player, click: ItemClick): void {
   else if (verb === "Empty") player.say("You water the cobbles. Nothing grows.");
 }
 
+export function examine(player: Player, item: number): void {
+  const name = nameOf(item).toLowerCase();
+  if (name.endsWith("s") || items.get(item)?.stacks) player.say(`Some ${name}.`);
+  else player.say(`${/^[aeiou]/.test(name) ? "An" : "A"} ${name}.`);
+}
+
 function consume(player: Player, slot: number, verb: "Eat" | "Drink"): void {
   const item = player.carried.slots[slot]?.item;
   if (item === undefined) return;

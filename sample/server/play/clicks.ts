@@ -5,6 +5,7 @@ export type Click =
   | { readonly on: "continue" }
   | { readonly on: "close" }
   | { readonly on: "amount"; readonly amount: number }
+  | { readonly on: "examine"; readonly item: number }
   | ItemClick
   | {
       readonly on: "drag";
@@ -19,7 +20,7 @@ export type Click =
 /** Of what an item offers by itself, or of what the grid offers for each of its items. */
 export interface ItemClick {
   readonly on: "item";
-  readonly option: "first" | "second" | "third" | "fourth" | "drop" | number;
+  readonly option: "first" | "second" | "third" | "fourth" | "drop" | "all" | number;
   readonly id: number;
   readonly slot: number;
   readonly item: number;
@@ -55,6 +56,8 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   43: (body) => item(2, int(body, 0), shortAdded(body, 8), int(body, 4)),
   129: (body) => item(3, int(body, 2), shortAdded(body, 0), int(body, 6)),
   135: (body) => item(4, int(body, 2), little(body, 0), int(body, 6)),
+  138: (body) => item("all", int(body, 0), shortAdded(body, 4), int(body, 6)),
+  2: (body) => ({ on: "examine", item: int(body, 0) }),
   214: (body) => ({
     on: "drag",
     id: littleAdded(body, 0),

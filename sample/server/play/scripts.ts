@@ -3,7 +3,6 @@ import { REWARD, REWARD_ITEMS, REWARD_TEXT, REWARD_TITLE } from "../../content/i
 import { COINS, type ItemName, itemNumber } from "../../content/items/items";
 import { type VillagerName, villagerKind } from "../../content/people/villagers";
 import { componentText } from "../packets/components";
-import { openScreen } from "../packets/screens";
 import type { Journal } from "./Journal";
 import type { Player } from "./Player";
 import type { Shops } from "./shops";
@@ -36,8 +35,8 @@ function reward(
   player.send(
     componentText(REWARD_TITLE, title),
     componentText(REWARD_TEXT, "You have earned this:"),
-    openScreen(REWARD),
   );
+  player.open(REWARD);
 }
 
 function* baker({ player, shops, journal }: Village): Script {

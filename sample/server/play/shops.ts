@@ -10,9 +10,8 @@ import {
 } from "../../content/interfaces/trade";
 import { COINS, type ItemName, itemNumber } from "../../content/items/items";
 import { componentText } from "../packets/components";
-import { openScreenAndSide } from "../packets/screens";
 import { nameOf } from "./belongings";
-import { Container } from "./Container";
+import { Container, MOST } from "./Container";
 import type { ItemClick } from "./clicks";
 import type { Player } from "./Player";
 
@@ -118,7 +117,8 @@ export class Shops {
     const stock = this.stocks.get(name);
     if (!stock) return;
     this.open = stock;
-    player.send(openScreenAndSide(SHOP, SHOP_SIDE), componentText(SHOP_TITLE, STALLS[name].title));
+    player.open(SHOP, SHOP_SIDE);
+    player.send(componentText(SHOP_TITLE, STALLS[name].title));
     player.display(SHOP_GOODS, () => stock.slots);
     player.display(SHOP_INVENTORY, () => player.carried.slots);
     this.showPrices(player, stock);
@@ -129,14 +129,16 @@ export class Shops {
     if (id !== SHOP_GOODS && id !== SHOP_INVENTORY) return false;
     const price = priceOf(item);
     const buying = id === SHOP_GOODS;
-    if (typeof option !== "number" || this.open === undefined) return true;
+    const wanted =
+      option === "all" ? MOST : typeof option === "number" ? QUANTITIES[option] : undefined;
+    if (wanted === undefined || this.open === undefined) return true;
     if (price === undefined) player.say("Nobody here would pay for that.");
     else if (option === 0) {
       const name = nameOf(item);
       if (buying) player.say(`${name}: costs ${price} coins.`);
       else player.say(`${name}: the stall pays ${worth(price)} coins.`);
-    } else if (buying) this.buy(player, this.open, item, price, QUANTITIES[option]);
-    else this.sell(player, this.open, item, price, QUANTITIES[option], slot);
+    } else if (buying) this.buy(player, this.open, item, price, wanted);
+    else this.sell(player, this.open, item, price, wanted, slot);
     return true;
   }
 

@@ -47,6 +47,10 @@ const recharge = ({ player }: Hands): void => {
 
 const entered = ({ player }: Hands, at: Tile): void => player.body.goTo(at);
 
+const moveDoor = ({ player }: Hands, at: Tile): void => {
+  if (!player.body.moveDoor(at)) player.say("It won't move.");
+};
+
 const NOT_HERE = "The gardener looks at you until you lower the axe.";
 
 const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>>> = {
@@ -58,7 +62,8 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   fir: says(NOT_HERE),
   birch: says(NOT_HERE),
   standingStone: recharge,
-  door: says("It is locked for now. Somebody will open it in a moment."),
+  door: moveDoor,
+  openDoor: moveDoor,
   cellarStairs: entered,
   ladder: entered,
 };
