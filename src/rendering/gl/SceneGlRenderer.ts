@@ -18,7 +18,7 @@ const TEXTURES_UNIT = 1;
 const CORNERS_UNIT = 2;
 
 /** Moves the picture by parts of a pixel, so that both paths agree about the pixels of an edge. */
-export const PIXEL_SHIFT = { x: -0.25, y: 0.5 };
+const PIXEL_SHIFT = { x: -0.25, y: 0.5 };
 
 export interface FrameUniforms {
   /** Times 65536. */

@@ -1,6 +1,6 @@
 // Compiles the programs of the GPU.
 
-export class GlProgramError extends Error {
+class GlProgramError extends Error {
   override readonly name = "GlProgramError";
 
   constructor(stage: string, log: string | null) {

@@ -2,7 +2,7 @@
 const TEXEL_BYTES = 4;
 const OPAQUE = 0xff;
 
-export interface AtlasSource {
+interface AtlasSource {
   readonly textureSize: number;
   readonly textureCount: number;
   getTexturePixels(id: number): ArrayLike<number> | null;

@@ -8,12 +8,12 @@ const TEXTURE_SIDE = 128;
 /** The screen position of a point before the near plane. */
 const CLIPPED = -5000;
 
-export type ViewTransform = Pick<
+type ViewTransform = Pick<
   FrameUniforms,
   "pitchSin" | "pitchCos" | "yawSin" | "yawCos" | "fieldOfView" | "originViewX" | "originViewY"
 >;
 
-export interface ProjectedVertex {
+interface ProjectedVertex {
   screenX: number;
   screenY: number;
   depth: number;
@@ -22,7 +22,7 @@ export interface ProjectedVertex {
   viewZ: number;
 }
 
-export interface TextureSample {
+interface TextureSample {
   readonly index: number;
   readonly texture: number;
   readonly layerOut: boolean;
@@ -85,7 +85,7 @@ export function toViewSpace(
 }
 
 /** The values whose quotients u / w and v / w are the place in the texture at an offset on the screen. */
-export function planeAt(cols: number, rows: number, fov: number, a: Vector, u: Vector, v: Vector) {
+function planeAt(cols: number, rows: number, fov: number, a: Vector, u: Vector, v: Vector) {
   const across = cols / fov;
   const down = rows / fov;
   const along = (p: Vector, q: Vector) =>
