@@ -21,14 +21,14 @@ const APPLE = itemNumber("apple");
 
 const WALL = 0;
 
-/** A door in a southern wall, open for a while now and then. */
-function door(x: number, y: number, usual: number, changed: number): Change {
+/** A door in a southern wall, which falls shut some time after it was opened. */
+function door(x: number, y: number): Change {
   const place = (thing: ThingName) =>
     addLoc({ id: thingId(thing), type: WALL, quarterTurns: SIDE.south }, 0);
   return {
     at: { ...land(x, y), plane: 0 },
-    usual,
-    changed,
+    usual: Infinity,
+    changed: 100,
     change: place("openDoor"),
     undo: place("door"),
     opens: SIDE.south,
@@ -56,8 +56,9 @@ export const world: World = {
     { at: cellar(4, 13), leadsTo: land(106, 102), says: "You climb up into the inn." },
   ],
   changes: [
-    door(87, 101, 25, 50),
+    door(87, 101),
     find(land(98, 95), APPLE, { usual: 8, changed: 60 }),
+    find(land(94, 95), itemNumber("pointedHat")),
     ...[
       [138, 105],
       [140, 107],

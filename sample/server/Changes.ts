@@ -1,5 +1,5 @@
-// What changes in the world by itself: things turn up on the ground and are gone again, doors open and
-// close. Clients are told of what they have in their scene, and forget what leaves it.
+// What changes in the world: things turn up on the ground and are gone again, doors open and close. Clients
+// are told of what they have in their scene, and forget what leaves it.
 import type { Stack } from "./packets/items";
 import type { GamePacket, Tile } from "./packets/packet";
 import { addItem, removeItem, zoneCorner } from "./packets/zone";
@@ -43,6 +43,8 @@ export class Changes {
   /** When there will be another one of what was taken. */
   private readonly taken = new Map<Change, number>();
   private readonly dropped = new Set<Change>();
+  /** Until when the doors stay open that the player has opened. */
+  private readonly opened = new Map<Change, number>();
   private age = 0;
 
   constructor(all: readonly Change[]) {
@@ -65,6 +67,18 @@ export class Changes {
     return found.lies?.amount ?? 0;
   }
 
+  /** Opens or closes the door on a tile; false when none there can be moved. */
+  moveDoor({ x, y }: Tile): boolean {
+    const door = this.all.find(({ at, opens }) => opens !== undefined && at.x === x && at.y === y);
+    if (!door) return false;
+    this.opened.set(door, this.isOpened(door) ? 0 : this.age + (door.changed ?? Infinity));
+    return true;
+  }
+
+  private isOpened(door: Change): boolean {
+    return (this.opened.get(door) ?? 0) > this.age;
+  }
+
   private isTaken(change: Change): boolean {
     return (this.taken.get(change) ?? 0) > this.age;
   }
@@ -73,7 +87,8 @@ export class Changes {
   tick(scene: Scene, plane: number): GamePacket[] {
     const news = this.all.flatMap((one) => {
       const { at, usual, changed = Infinity, change, undo, opens } = one;
-      const isChanged = this.age % (usual + changed) >= usual && !this.isTaken(one);
+      const isDue = this.age % (usual + changed) >= usual && !this.isTaken(one);
+      const isChanged = isDue || this.isOpened(one);
       if (opens !== undefined) scene.realm.map.wall(at, opens, !isChanged);
       if (!scene.shows(at)) this.shown.delete(one);
       // The client takes these packets to mean the plane where the player is.

@@ -10,7 +10,7 @@ const FIRST_VARIABLE = 8200;
 export const DEEDS = {
   ate: "Eat something",
   dressed: "Put something on",
-  pickedUp: "Pick up an apple",
+  pickedUp: "Pick something up",
   dropped: "Drop something",
   talked: "Talk with a villager",
   bought: "Buy something",

@@ -18,7 +18,7 @@ export interface House {
   /** Counted from the house's corner. */
   readonly door: number;
   readonly doorStandsOpen?: boolean;
-  /** Whether players can go in, at least now and then. */
+  /** Whether players can go in. */
   readonly entered?: boolean;
   /** What stands inside, counted from the corner and turned with the house. */
   readonly inside?: readonly Placement[];

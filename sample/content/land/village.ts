@@ -20,7 +20,7 @@ const HOUSES: readonly Omit<House, "height">[] = [
     ],
   },
   {
-    // The bakery. Its door stands open now and then.
+    // The bakery. Its door can be opened.
     ...{ x: 84, y: 101, width: 5, depth: 4, roof: "tiles", door: 3, entered: true },
     inside: [put("table", 1, 2), put("crate", 0, 3), put("barrel", 4, 3)],
   },
