@@ -4,11 +4,11 @@ import type { Model } from "../rendering/model";
 import { createBones, newSkeleton } from "../rendering/modelAnimate";
 import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
 import { mergeModels } from "../rendering/modelMerge";
-import { calculateDiagonals, scale } from "../rendering/modelTransform";
+import { calculateDiagonals } from "../rendering/modelTransform";
 import type { IdentityKitDefinition } from "./identityKit";
 import type { ItemDefinition } from "./item";
 import type { EquipmentNpc, NpcDefinition } from "./npc";
-import type { NpcModelPorts, NpcPose } from "./npcModel";
+import { type NpcModelPorts, type NpcPose, scaleNpc } from "./npcModel";
 import {
   buildItemBody,
   buildKitBody,
@@ -57,11 +57,14 @@ function newEntry(
     ports.onMiss?.("not-resident", definition);
     return null;
   }
+  if (wornItems.includes(null)) {
+    ports.onMiss?.("equipment-item", definition);
+    return null;
+  }
   const source: WornModelPorts = { fetch: ports.fetch };
   const bodies = wornKits.map((kit) => kit && buildKitBody(kit, source));
   const clothes = wornItems.map((item) => item && buildItemBody(item, gender, source));
   if (clothes.includes(null)) ports.onMiss?.("equipment-item", definition);
-  if (wornItems.includes(null)) return null;
   const parts = [...bodies, ...clothes].filter((part) => part !== null);
   if (parts.length === 0) {
     ports.onMiss?.("no-parts", definition);
@@ -69,7 +72,7 @@ function newEntry(
   }
   const entry = { model: mergeModels(parts), skeleton: newSkeleton() };
   createBones(entry.model, entry.skeleton);
-  scale(entry.model, definition.scaleXZ, definition.scaleY, definition.scaleZ);
+  scaleNpc(entry.model, definition);
   lightBody(entry.model);
   // Where files are waited for, a part of the body that is missing now won't come any more.
   if (ports.cached || !bodies.includes(null)) cache.set(definition.id, entry);

@@ -8,7 +8,7 @@ export interface AnimationContext {
   readonly graphicSequence: SequenceLookup;
 }
 
-/** An animation that can't be found has ended its entity's step; the entity stays as it is. */
+/** An animation of the entity can't be found. The others have moved on. */
 export class AnimationAbandoned extends Error {
   override readonly name = "AnimationAbandoned";
 }
@@ -18,12 +18,15 @@ const MOVE_STYLE_WAITS = 1;
 
 export function updateEntityAnimation(entity: Entity, context: AnimationContext): void {
   entity.dynamic = false;
-  advanceSecondary(entity, context);
+  // An action that stood still for want of another animation would hold up the walk for good.
   try {
-    advanceGraphic(entity, context);
+    advanceSecondary(entity, context);
   } finally {
-    // An action that stood still would hold up the walk for as long as the graphic is set.
-    act(entity, context);
+    try {
+      advanceGraphic(entity, context);
+    } finally {
+      act(entity, context);
+    }
   }
 }
 
@@ -108,7 +111,11 @@ function advancePrimary(entity: Entity, { sequence }: AnimationContext): void {
   const id = entity.primarySeqId;
   if (id === -1 || entity.primarySeqDelay !== 0) return;
   const action = sequence(id, entity.varnSeq);
-  if (action === null) throw new AnimationAbandoned(`primary sequence ${id} does not resolve`);
+  if (action === null) {
+    // Else nothing but this would show until the next action.
+    entity.primarySeqId = -1;
+    throw new AnimationAbandoned(`primary sequence ${id} does not resolve`);
+  }
   if (action.isSkeletalAnimation) {
     entity.primarySeqFrame++;
     if (entity.primarySeqFrame >= action.skeletalLength)

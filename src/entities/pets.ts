@@ -9,7 +9,7 @@ import { createBones, newSkeleton } from "../rendering/modelAnimate";
 import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
 import { tint } from "../rendering/modelLight";
 import { mergeModels } from "../rendering/modelMerge";
-import { calculateDiagonals, recolour, scale } from "../rendering/modelTransform";
+import { calculateDiagonals, recolour } from "../rendering/modelTransform";
 import { applyBodyColours } from "./appearance";
 import { HUMAN_PET_EMPTY_MODEL } from "./humanPet";
 import type { MiniMePetAppearance, Npc } from "./Npc";
@@ -48,7 +48,7 @@ export function buildMiniMePetModel(
 
 function newMiniMe(
   appearance: MiniMePetAppearance,
-  { scaleXZ, scaleY, scaleZ }: NpcDefinition,
+  definition: NpcDefinition,
   ports: PetPorts,
 ): ModelEntry | null {
   if (isBodyMissing(appearance, EMPTY_HANDS, ports)) return null;
@@ -66,7 +66,7 @@ function newMiniMe(
   applyBodyColours(appearance.colours, (from, to) => recolour(model, from, to));
   const skeleton = newSkeleton();
   createBones(model, skeleton);
-  scale(model, scaleXZ, scaleY, scaleZ);
+  scaleNpc(model, definition);
   lightBody(model);
   return { model, skeleton };
 }
@@ -107,7 +107,11 @@ function newHumanPet(npc: Npc, definition: NpcDefinition, ports: PetPorts): Mode
   const parts: Model[] = [];
   for (const { file, flags, from, to } of slots) {
     const part = ports.fetch(file, flags);
-    if (part === null) return null;
+    if (part === null) {
+      // Where files are waited for, one that is missing now won't come any more.
+      if (ports.cached) continue;
+      return null;
+    }
     if (definition.colorChange) tint(part, definition.colorChange);
     for (let i = 0; i < Math.min(from?.length ?? 0, to?.length ?? 0); i++) {
       if (from && to && from[i] > 0 && to[i] > 0) recolour(part, from[i], to[i]);

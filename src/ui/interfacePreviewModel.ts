@@ -5,7 +5,7 @@ import { poseEffect } from "../definitions/effectModel";
 import type { IdentityKitDefinition } from "../definitions/identityKit";
 import type { ItemDefinition } from "../definitions/item";
 import type { NpcDefinition } from "../definitions/npc";
-import { flagsFor } from "../definitions/npcModel";
+import { flagsFor, scaleNpc } from "../definitions/npcModel";
 import type { ObjectDefinition } from "../definitions/object";
 import type { SequenceDefinition } from "../definitions/sequence";
 import type { SpotAnimationDefinition } from "../definitions/spotAnimation";
@@ -29,7 +29,7 @@ import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
 import { light } from "../rendering/modelLight";
 import { mergeModels } from "../rendering/modelMerge";
 import { retexturePairs } from "../rendering/modelTexture";
-import { recolour, recolourPairs, scale } from "../rendering/modelTransform";
+import { recolour, recolourPairs } from "../rendering/modelTransform";
 import { buildObjectModel, type ObjectModelPorts } from "../rendering/objectModel";
 import type { ObjectModelCache } from "../rendering/objectParts";
 
@@ -89,7 +89,6 @@ export type NpcPreviewCache = Map<number, ModelEntry>;
 
 /** The one NPC that is shown in its own size: the others fill their component anyway. */
 const SCALED_NPC = 9020;
-const FULL_SIZE = 128;
 const TICK_MILLIS = 30;
 
 /** The NPC as it stands. It is the one model that all entities share. */
@@ -129,7 +128,7 @@ function newNpcEntry(definition: NpcDefinition, ports: NpcPreviewPorts): ModelEn
 }
 
 function wornBody(
-  { scaleXZ, scaleY, scaleZ }: NpcDefinition,
+  definition: NpcDefinition,
   equipment: readonly number[],
   ports: NpcPreviewPorts,
 ): Model | null {
@@ -142,12 +141,12 @@ function wornBody(
     .filter((part) => part !== null);
   if (parts.length === 0) return null;
   const model = mergeModels(parts);
-  scale(model, scaleXZ, scaleY, scaleZ);
+  scaleNpc(model, definition);
   return model;
 }
 
 function ownBody(definition: NpcDefinition, { cached, fetch }: NpcPreviewPorts): Model | null {
-  const { bodyModels, id, scaleXZ, scaleY, scaleZ } = definition;
+  const { bodyModels, id } = definition;
   const flags = flagsFor(definition);
   const files = Array.from(bodyModels ?? []);
   const missing = files.filter((file) => cached?.(file, flags) === false);
@@ -155,9 +154,7 @@ function ownBody(definition: NpcDefinition, { cached, fetch }: NpcPreviewPorts):
   const parts = files.map((file) => fetch(file, flags)).filter((part) => part !== null);
   if (parts.length < files.length) return null;
   const model = parts.length === 1 ? parts[0] : mergeModels(parts);
-  if (id === SCALED_NPC && (scaleXZ !== FULL_SIZE || scaleY !== FULL_SIZE)) {
-    scale(model, scaleXZ, scaleY, scaleZ === FULL_SIZE ? scaleXZ : scaleZ);
-  }
+  if (id === SCALED_NPC) scaleNpc(model, definition);
   recolourPairs(model, definition.oldColors, definition.newColors);
   retexturePairs(model, definition.oldTextures, definition.newTextures);
   return model;

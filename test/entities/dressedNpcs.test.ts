@@ -75,7 +75,11 @@ it("a mini-me wears what its owner does, anew with each appearance", () => {
   expect(build()).toBeNull();
   files.clear();
   expect(painted(build())).toEqual([2044, 1088]);
-  expect(painted(build({ ...appearance, equipment: Int32Array.of(600) }))).toEqual([1088]);
+  const small = Object.assign(new NpcDefinition(), { scaleXZ: 64, scaleY: 32 });
+  const hat = { ...appearance, equipment: Int32Array.of(600) };
+  const pet = buildMiniMePetModel(hat, small, REST_POSE, 7, 7, ports, cache);
+  expect(painted(pet)).toEqual([1088]);
+  expect([pet?.verticesX[1], pet?.verticesY[0], pet?.verticesZ[2]]).toEqual([64, -272, 64]);
 });
 
 it("a pet in human shape keeps its clothes on until the new ones are there", () => {
@@ -99,4 +103,7 @@ it("a pet in human shape keeps its clothes on until the new ones are there", () 
   expect(build()).toEqual([10, 1004]);
   build();
   expect(asked).toEqual([10, 10, 1004]);
+  const torn = { ...ports, fetch: (file: number) => (file === 1005 ? null : partOf(file)) };
+  wear(5);
+  expect(painted(buildHumanPetModel(npc, definition, walking, torn, cache))).toEqual([10]);
 });

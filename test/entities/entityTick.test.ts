@@ -187,10 +187,11 @@ it("walks a tile in 32 ticks, and shows the action's frames for their lengths", 
   expect(frames).toEqual([0, 0, 1, 1, 2, 2, "over"]);
 });
 
-it("a graphic that can't be played holds up neither the walk nor the others", () => {
+it("an animation that can't be played holds up neither the walk nor the others", () => {
   const { world, npc, tick } = newWorld({ 7: framesOf([2, 2], { moveStyle: 0, idleStyle: 0 }) });
   const { localPlayer } = world;
   localPlayer.graphicId = 99;
+  npc.seqStand = npc.seqWalk = 99;
   for (const entity of [localPlayer, npc]) {
     entity.primarySeqId = 7;
     entity.moveInDirection(false, 4);

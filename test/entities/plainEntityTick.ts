@@ -157,12 +157,12 @@ function turn(e: Entity, context: MovementContext): void {
 /** Answers what can't be found, null when all can. */
 export function plainAnimation(e: Entity, context: AnimationContext): string | null {
   e.dynamic = false;
+  let missing: string | null = null;
   if (e.secondarySeqId !== -1) {
     const movement = context.sequence(e.secondarySeqId, e.varnSeq);
-    if (!movement) return `secondary sequence ${e.secondarySeqId} does not resolve`;
-    advanceMovement(e, movement);
+    if (movement) advanceMovement(e, movement);
+    else missing = `secondary sequence ${e.secondarySeqId} does not resolve`;
   }
-  let missing: string | null = null;
   if (e.graphicId !== -1 && context.tick >= e.graphicCycle) {
     if (e.graphicFrame < 0) e.graphicFrame = 0;
     const graphic = context.graphicSequence(e.graphicId, e.varnGraphic);
@@ -179,7 +179,11 @@ export function plainAnimation(e: Entity, context: AnimationContext): string | n
   }
   if (e.primarySeqId !== -1 && e.primarySeqDelay === 0) {
     const action = context.sequence(e.primarySeqId, e.varnSeq);
-    if (!action) return `primary sequence ${e.primarySeqId} does not resolve`;
+    if (!action) {
+      const id = e.primarySeqId;
+      e.primarySeqId = -1;
+      return `primary sequence ${id} does not resolve`;
+    }
     advanceAction(e, action);
   }
   if (e.primarySeqDelay > 0) e.primarySeqDelay -= 1;
