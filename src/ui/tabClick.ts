@@ -9,7 +9,7 @@ import {
 } from "./generated/tabStrip";
 import { inBox } from "./orbLayout";
 import type { PanelState } from "./panels";
-import { isOnLogoutButton, LOGOUT_TAB } from "./tabHover";
+import { isOnLogoutButton, LOGOUT_TAB, ROW_PITCH, resizedStripInset } from "./tabHover";
 import { SLOTS_PER_ROW, SMALL_TABS, SUMMONING_SLOT } from "./tabStripState";
 
 type OpenTab = Pick<PanelState, "showTab" | "tabId">;
@@ -114,8 +114,6 @@ interface ResizedButton {
 
 const RESIZED_WIDTH = 30;
 const ROW_HEIGHT = 37;
-/** Between the two rows when there is room for both in one line. */
-const ROW_PITCH = 240;
 
 const RESIZED: readonly ResizedButton[] = TAB_ORDER.map((tab, slot) => {
   const secondRow = slot >= SLOTS_PER_ROW;
@@ -155,7 +153,7 @@ function clickResizedStrip(context: TabClickContext, x: number, y: number): void
   const isWide = canvasWidth >= SMALL_TABS;
   const isOld = frameRevision !== 0;
   const buttons = isOld ? (isWide ? RESIZED_OLD_WIDE : RESIZED_OLD_NARROW) : RESIZED;
-  const left = canvasWidth - (isOld ? (isWide ? 462 : 232) : isWide ? 480 : 240);
+  const left = canvasWidth - (isOld ? (isWide ? 462 : 232) : resizedStripInset(canvasWidth));
   const pressed = buttons.find(({ guard, secondRow, x: offset }) => {
     const buttonX = left + offset + (isWide && secondRow ? ROW_PITCH : 0);
     const buttonY = canvasHeight - ROW_HEIGHT * (isWide || secondRow ? 1 : 2);

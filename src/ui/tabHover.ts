@@ -47,6 +47,13 @@ const FIRST_DEAD_SLOT = 14;
 
 const LOGOUT_BUTTON_SIZE = 21;
 
+/** Between the two rows of the resizable strip when there is room for both in one line. */
+export const ROW_PITCH = 240;
+
+/** From where the places of its buttons count, to the right edge of the canvas. */
+export const resizedStripInset = (canvasWidth: number): number =>
+  canvasWidth >= SMALL_TABS ? 490 : 247;
+
 /** It stands in the corner of either layout. */
 export const isOnLogoutButton = (canvasWidth: number, x: number, y: number): boolean =>
   inBox(x, y, canvasWidth - LOGOUT_BUTTON_SIZE, 0, LOGOUT_BUTTON_SIZE, LOGOUT_BUTTON_SIZE);
@@ -80,8 +87,8 @@ function hoveredSlot({ layout, mouse }: TabHoverContext): number {
 function slotInset({ canvasWidth, resized }: TabHoverContext["layout"], slot: number): number {
   if (!resized) return 244 - 30 * (slot % SLOTS_PER_ROW);
   const isWide = canvasWidth >= SMALL_TABS;
-  const row = isWide ? (slot < SLOTS_PER_ROW ? 490 : 250) : 247;
-  return row - TAB_POSITION_X[slot];
+  const row = isWide && slot >= SLOTS_PER_ROW ? ROW_PITCH : 0;
+  return resizedStripInset(canvasWidth) - row - TAB_POSITION_X[slot];
 }
 
 function slotTop(layout: TabHoverContext["layout"], slot: number): number {

@@ -19,6 +19,8 @@ const panelsWith = (tabs: readonly number[]) => {
 const ALL = Array.from({ length: 17 }, (_, tab) => tab);
 const without = (...missing: number[]) => ALL.filter((tab) => !missing.includes(tab));
 
+const CLICK = { frameRevision: 0, closeTabs: false, fullscreenInterfaceId: -1 };
+
 describe("a press on a side tab", () => {
   it.each([
     ["the first one", FIXED, 0, 521, 169, ALL, 0],
@@ -29,23 +31,40 @@ describe("a press on a side tab", () => {
     ["below the strip", FIXED, 0, 530, 206, ALL, NOTHING_OPEN],
     ["between two of the old look", FIXED, 1, 593, 169, ALL, 1],
     ["the last of the old look", FIXED, 2, 763, 500, ALL, 14],
-    ["wide", WIDE, 0, 1200 - 480 + 8, 663, ALL, 0],
-    ["wide, second half", WIDE, 0, 1200 - 240 + 38, 690, ALL, 8],
-    ["narrow, where two overlap", NARROW, 0, 800 - 240 + 37, 530, ALL, 0],
-    ["narrow, where the first has nothing", NARROW, 0, 800 - 240 + 37, 530, without(0), 1],
-    ["narrow, second row with nothing in it", NARROW, 0, 800 - 240 + 69, 590, [], 9],
+    ["wide", WIDE, 0, 1200 - 480, 663, ALL, 0],
+    ["wide, second half", WIDE, 0, 1200 - 240 + 30, 690, ALL, 8],
+    ["narrow, where two overlap", NARROW, 0, 800 - 247 + 37, 530, ALL, 0],
+    ["narrow, where the first has nothing", NARROW, 0, 800 - 247 + 37, 530, without(0), 1],
+    ["narrow, second row with nothing in it", NARROW, 0, 800 - 247 + 69, 590, [], 9],
     ["wide, old look", WIDE, 1, 1200 - 462 + 110, 670, [14], 3],
     ["wide, old look, second half", WIDE, 1, 1200 - 462 + 240 + 235, 670, [], 16],
     ["narrow, old look, where two overlap", NARROW, 2, 800 - 232 + 35, 580, [], 8],
     ["narrow, old look, the last one", NARROW, 2, 800 - 232 + 7, 580, [], 7],
   ])("%s", (_, layout, frameRevision, x, y, tabs, tabId) => {
     const panels = panelsWith(tabs);
-    const context = { layout, frameRevision, panels, closeTabs: false, fullscreenInterfaceId: -1 };
+    const context = { ...CLICK, layout, frameRevision, panels };
     processTabAreaClick({ ...context, fullscreenInterfaceId: 5, press: { x, y } });
     processTabAreaClick({ ...context, press: null });
     expect(panels.tabId).toBe(NOTHING_OPEN);
     processTabAreaClick({ ...context, press: { x, y } });
     expect(panels).toMatchObject({ tabId, showTab: true });
+  });
+
+  it("opens the tab that the menu names, all over the resizable strip", () => {
+    const panels = panelsWith(ALL);
+    let named = 0;
+    for (const layout of [WIDE, NARROW]) {
+      const y = layout.canvasHeight - 10;
+      for (let x = 0; x < layout.canvasWidth; x++) {
+        const { rows, tabHover } = rowsAt(layout, x, y, { panels });
+        if (rows[0] === "Walk here") continue;
+        processTabAreaClick({ ...CLICK, layout, panels, press: { x, y } });
+        expect(panels.tabId).toBe(tabHover);
+        named++;
+      }
+    }
+    // Some twenty buttons of thirty pixels.
+    expect(named).toBe(600);
   });
 
   it("closes the panel when the player wants that, and opens it again", () => {
