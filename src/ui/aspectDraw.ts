@@ -32,6 +32,9 @@ const ZOOM_ONE = 4096;
 const WHITE = 0xffffff;
 const OPAQUE_WHITE = -1;
 
+/** A layer's own components, then those that scripts created: whether they are created. */
+const LISTS = [false, true] as const;
+
 const path = new LayerPath();
 
 /**
@@ -100,9 +103,9 @@ function drawComponent(
     const contentY = y - component.scrollY;
     if (!path.enter(component.id)) throw new Error("it lies inside itself");
     try {
-      for (const list of [component.children, component.cc]) {
+      for (const areCreated of LISTS) {
         drawAspect(
-          list,
+          areCreated ? component.cc : component.children,
           context,
           innerLeft,
           innerTop,
@@ -110,7 +113,7 @@ function drawComponent(
           innerBottom,
           contentX,
           contentY,
-          list === component.cc,
+          areCreated,
         );
       }
     } finally {

@@ -113,6 +113,8 @@ export function clickCapeBox(
     const widget = context.widget(box);
     if (!widget) return;
     picker.oldCapeColour = widget.colourCompCape;
+    // Who confirms without a choice keeps the colour.
+    picker.colourSelected = widget.colourCompCape;
   }
   context.updateCapeColours(kind);
 }

@@ -21,7 +21,7 @@ function dyeing() {
   const commands: string[] = [];
   const dyed: CapeKind[] = [];
   const state = { open: 19109 };
-  const picker = { colourSelected: 77, compCapeColourEdit: 0, oldCapeColour: 0 };
+  const picker = { colourSelected: 0, compCapeColourEdit: 0, oldCapeColour: 0 };
   const context = {
     widget,
     capeSprite: (id: number) => ({ kind: "store" as const, store: 1, id }),
@@ -84,6 +84,9 @@ test.each([
   widget(box).colourCompCape = 5;
   clickCapeBox(context, picker, button, 0, max);
   const offset = max ? MAX : 0;
+  click(19047 + offset);
+  expect(widget(box).colourCompCape, "without a choice").toBe(5);
+  picker.colourSelected = 77;
   state.open = -1;
   click(19047 + offset);
   expect(widget(box).colourCompCape).toBe(5);
