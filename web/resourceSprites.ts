@@ -1,6 +1,7 @@
 /**
  * Pictures that ship as files beside the page: fetched when first asked for, null until they are
- * there. Whoever draws them asks in every frame, so one that failed is tried again.
+ * there. Whoever draws them asks in every frame; one that failed is tried again after ever longer
+ * pauses.
  */
 import { compositeGif, decodeGif, frameAt } from "../src/cache/gif";
 import type { DecodedImage } from "../src/cache/image";
@@ -46,29 +47,40 @@ function decodeSpriteFile(bytes: Uint8Array, path: string): SpriteFile {
   };
 }
 
+const FIRST_PAUSE_MILLIS = 1000;
+const LONGEST_PAUSE_MILLIS = 60_000;
+
+/** When a file that isn't there may be fetched, and how long to wait should that fail. */
+interface NextTry {
+  readonly at: number;
+  readonly pause: number;
+}
+const FIRST_TRY: NextTry = { at: 0, pause: FIRST_PAUSE_MILLIS };
+
 function lazyFiles<T>(
   base: string,
   decode: (bytes: Uint8Array, path: string) => T,
 ): (path: string) => T | null {
   const loaded = new Map<string, T>();
-  const inFlight = new Set<string>();
+  const nextTries = new Map<string, NextTry>();
 
-  async function load(path: string): Promise<void> {
-    inFlight.add(path);
+  async function load(path: string, pause: number): Promise<void> {
+    nextTries.set(path, { at: Number.POSITIVE_INFINITY, pause });
     try {
       const response = await fetch(`./resources/${base}/${path}`);
       if (response.ok) loaded.set(path, decode(new Uint8Array(await response.arrayBuffer()), path));
     } catch {
       // Missing or damaged: drawn without, until a later try succeeds.
-    } finally {
-      inFlight.delete(path);
     }
+    const longer = Math.min(2 * pause, LONGEST_PAUSE_MILLIS);
+    nextTries.set(path, { at: performance.now() + pause, pause: longer });
   }
 
   return (path) => {
     const found = loaded.get(path);
     if (found !== undefined) return found;
-    if (!inFlight.has(path)) void load(path);
+    const { at, pause } = nextTries.get(path) ?? FIRST_TRY;
+    if (performance.now() >= at) void load(path, pause);
     return null;
   };
 }

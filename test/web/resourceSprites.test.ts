@@ -49,15 +49,24 @@ afterEach(() => {
 
 const arrival = () => new Promise((resolve) => setTimeout(resolve, 5));
 
-test("a picture is fetched once, and again after a failure", async () => {
+test("a picture is fetched once, and again after a failure, but ever more rarely", async () => {
   const { sprite } = resourceSprites("emoji");
+  now = 0;
   expect([sprite("smile", false), sprite("smile", false)]).toEqual([null, null]);
   expect(fetched).toEqual(["./resources/emoji/smile.png"]);
   await arrival();
   files.set("./resources/emoji/smile.png", Uint8Array.of(1, 2, 3));
+  now = 999;
+  expect(sprite("smile", false)).toBeNull();
+  expect(fetched).toHaveLength(1);
+  now = 1000;
   expect(sprite("smile", false)).toBeNull();
   await arrival();
   files.set("./resources/emoji/smile.png", png());
+  now = 2999;
+  expect(sprite("smile", false)).toBeNull();
+  expect(fetched).toHaveLength(2);
+  now = 3000;
   expect(sprite("smile", false)).toBeNull();
   await arrival();
   expect(sprite("smile", false)).toMatchObject({
