@@ -38,8 +38,9 @@ const RESIZED_HEIGHT = 165;
 const CHAT_ROW_HEIGHT = 14;
 /** Where the lines may draw. */
 const CLIP = { left: 8, top: 7, right: 512, bottom: 121 };
-/** The newest line rests on the clip's bottom, with room for what reaches below its baseline. */
-const CHAT_ROW_BASE = CLIP.bottom - 3;
+const LONGEST_DESCENT = 3;
+/** The newest line rests on the clip's bottom. */
+const CHAT_ROW_BASE = CLIP.bottom - LONGEST_DESCENT;
 const LONGEST_ASCENT = 14;
 const TEXT_X = 11;
 const CONTENT_PADDING = 12;
@@ -285,7 +286,8 @@ export function chatLineAt(
   state: ChatFilter & Pick<ChatAreaState, "chat" | "scroll">,
   y: number,
 ): number {
-  if (y <= CLIP.top || y > CLIP.bottom) return NONE;
+  // Up there is at most the rest of a line that isn't drawn any more.
+  if (y <= CLIP.top + LONGEST_DESCENT || y > CLIP.bottom) return NONE;
   const { chat, scroll } = state;
   let row = Math.floor((CLIP.bottom + scroll.chatScroll - y) / CHAT_ROW_HEIGHT);
   for (let i = 0; i < CHAT_HISTORY; i++) {

@@ -3,10 +3,10 @@ import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSpriteBlended, type Sprite } from "../rendering/sprite";
 import type { Point } from "../scene/frameLayout";
-import { EMOJI_DATA } from "./generated/emojiData";
+import { EMOJI_DATA, type EmojiData } from "./generated/emojiData";
 
 export interface EmojiPanelState {
-  /** What there is of the name so far, in lower case; null while the panel is closed. */
+  /** The start of one or more names, in lower case; null while the panel is closed. */
   typedName: string | null;
   /** The line that was looked at last: a choice closes the panel until the line changes again. */
   lastProcessedInput: string;
@@ -30,8 +30,13 @@ function unfinishedName(input: string): string | null {
   const code = [...input.matchAll(EMOJI_PATTERN)].at(-1);
   if (!code) return null;
   const next = input[code.index + code[0].length];
-  return next === " " || next === ":" ? null : code[1].toLowerCase();
+  if (next === " " || next === ":") return null;
+  const typed = code[1].toLowerCase();
+  return emojiFor(typed).length > 0 ? typed : null;
 }
+
+const emojiFor = (typed: string): readonly EmojiData[] =>
+  EMOJI_DATA.filter(({ name }) => name.toLowerCase().startsWith(typed));
 
 export interface EmojiPanelContext {
   readonly raster: Raster2D;
@@ -60,15 +65,14 @@ const NAME = { x: 20, y: 4 } as const;
 export function drawEmojiPanel(context: EmojiPanelContext, state: EmojiPanelState): void {
   const typed = state.typedName;
   if (typed === null) return;
-  const matches = EMOJI_DATA.filter(({ name }) => name.toLowerCase().startsWith(typed));
-  if (matches.length === 0) return;
   const { click, font, origin, pointer, raster } = context;
   const x = origin.x + PANEL.x;
   const y = origin.y + PANEL.y;
   const { width, height } = PANEL;
   raster.fillRect(x, y, width, height, BACKDROP_COLOUR);
   raster.fillRect(x + BORDER, y + BORDER, width - 2 * BORDER, height - 2 * BORDER, PANEL_COLOUR);
-  matches.slice(0, MAX_ROWS).forEach(({ name }, i) => {
+  const shown = emojiFor(typed).slice(0, MAX_ROWS);
+  shown.forEach(({ name }, i) => {
     const row = { x: origin.x + ROWS.x, y: origin.y + ROWS.y + i * ROWS.step };
     if (isInRow(pointer, row)) {
       raster.fillRect(row.x, row.y, ROWS.width, ROWS.height, HOVERED_COLOUR);

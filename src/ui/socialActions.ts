@@ -107,10 +107,16 @@ function playerByName(
   sendAction(out, packet, index);
 }
 
+/** A crown may stand before a name. */
+const TAG = /<[^>]*>/g;
+
 /** The name in a row's text, as names are shown; null without one. */
 function nameFromMenuAction(text: string): string | null {
   const marker = text.indexOf(NAME_MARKER);
   if (marker === -1) return null;
-  const name = text.slice(marker + NAME_MARKER.length).trim();
+  const name = text
+    .slice(marker + NAME_MARKER.length)
+    .replace(TAG, "")
+    .trim();
   return fixName(longToName(nameToLong(name)));
 }

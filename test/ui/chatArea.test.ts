@@ -1,5 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { Raster2D } from "../../src/rendering/Raster2D";
+import { chatLineAt } from "../../src/ui/chatArea";
 import { chatLineVisible } from "../../src/ui/chatChannels";
 import { buildChatAreaMenu, buildSplitPrivateChatMenu } from "../../src/ui/chatMenu";
 import { ChatType } from "../../src/ui/chatScrollback";
@@ -81,6 +82,8 @@ describe("the chat box", () => {
       ["hi*", 133],
     ]);
     expect(state.scroll.chatContentHeight).toBe(138);
+    // What is left of the ninth line isn't drawn, and answers no click.
+    expect([121, 11, 10, 8].map((y) => chatLineAt(state, y))).toEqual([0, 7, -1, -1]);
   });
 
   it.each([

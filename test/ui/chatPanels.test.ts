@@ -28,7 +28,8 @@ describe("the list of emoji", () => {
     [":fire!", "fire"],
     [":fire:", null],
     [":fire ", null],
-    [":fire:ab", "ab"],
+    [":fire:DA", "da"],
+    ["at 12:30", null],
   ])("for %j looks for %j", (input, name) => {
     const state = newEmojiPanelState();
     hasEmojiCheck(state, input);

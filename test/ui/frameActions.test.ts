@@ -171,7 +171,11 @@ describe("the chat box", () => {
     addPlayer(world, 4);
     addPlayer(world, 5, { name: "JOHN DOE" });
     run({ opcode: 485, text: "Accept gamble <col=ffffff>john_doe" });
-    expect(sent()).toEqual([[142, 5, 0]]);
+    run({ opcode: 484, text: "Accept trade <col=ffffff><img=2>John Doe" });
+    expect(sent()).toEqual([
+      [142, 5, 0],
+      [139, 5, 0],
+    ]);
     run({ opcode: 484, text: "Accept trade <col=ffffff>Somebody" });
     run({ opcode: 484, text: "Accept trade" });
     expect(said()).toEqual(["Unable to find Somebody."]);
