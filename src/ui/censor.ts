@@ -13,7 +13,7 @@ export interface CensorConfig {
   readonly tldTypes: Int32Array;
 }
 
-export type CodePair = readonly [number, number];
+type CodePair = readonly [number, number];
 
 export class CensorError extends Error {
   override readonly name = "CensorError";
@@ -39,7 +39,7 @@ export function loadCensorConfig(archive: {
   };
 }
 
-export function readBadEnc(buffer: ByteBuf): Pick<CensorConfig, "badWords" | "badWordCodes"> {
+function readBadEnc(buffer: ByteBuf): Pick<CensorConfig, "badWords" | "badWordCodes"> {
   const count = readCount(buffer);
   const badWords: string[] = [];
   const badWordCodes: (CodePair[] | null)[] = [];
@@ -54,15 +54,15 @@ export function readBadEnc(buffer: ByteBuf): Pick<CensorConfig, "badWords" | "ba
   return { badWords, badWordCodes };
 }
 
-export function readDomainEnc(buffer: ByteBuf): string[] {
+function readDomainEnc(buffer: ByteBuf): string[] {
   return Array.from({ length: readCount(buffer) }, () => readChars(buffer));
 }
 
-export function readFragmentsEnc(buffer: ByteBuf): Int32Array {
+function readFragmentsEnc(buffer: ByteBuf): Int32Array {
   return Int32Array.from({ length: readCount(buffer) }, () => buffer.readUShort());
 }
 
-export function readTldList(buffer: ByteBuf): Pick<CensorConfig, "tlds" | "tldTypes"> {
+function readTldList(buffer: ByteBuf): Pick<CensorConfig, "tlds" | "tldTypes"> {
   const tldTypes = new Int32Array(readCount(buffer));
   const tlds: string[] = [];
   for (let i = 0; i < tldTypes.length; i++) {
@@ -73,7 +73,7 @@ export function readTldList(buffer: ByteBuf): Pick<CensorConfig, "tlds" | "tldTy
 }
 
 /** A text of one byte a character behind its length. */
-export function readChars(buffer: ByteBuf): string {
+function readChars(buffer: ByteBuf): string {
   let text = "";
   for (let left = buffer.readUByte(); left > 0; left--) {
     text += String.fromCharCode(buffer.readUByte());

@@ -66,7 +66,7 @@ function hotkeys({ keyDelay, sendButton, stack }: ChatInputContext, key: number)
 const REPLY_SEARCH = 100;
 
 /** Asks for an answer to the newest private message. */
-export function tabToReplyPm(
+function tabToReplyPm(
   context: PromptHolders & Pick<ChatInputContext, "chat" | "pushMessage">,
 ): void {
   const { messages, names, types } = context.chat;

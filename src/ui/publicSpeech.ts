@@ -64,10 +64,7 @@ function hideByWord({ widget }: SpeechContext, line: string): void {
 }
 
 /** The code of the word at the start, in any case, and the line without it; 0 and the whole line without one. */
-export function stripPrefix2(
-  line: string,
-  prefixes: ChatPrefixes,
-): readonly [code: number, rest: string] {
+function stripPrefix2(line: string, prefixes: ChatPrefixes): readonly [code: number, rest: string] {
   const lower = line.toLowerCase();
   const prefix = prefixes.find(([word]) => lower.startsWith(word));
   return prefix ? [prefix[1], line.slice(prefix[0].length)] : [0, line];
