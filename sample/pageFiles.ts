@@ -1,5 +1,6 @@
 // The files that ship beside the page: its pictures and the three data files of the interfaces. The
 // build copies them into the page's folder.
+import { emojiFiles } from "./content/art/emoji";
 import { hitSplats } from "./content/art/hitSplats";
 import { loginArt } from "./content/art/loginArt";
 import { rankIcons } from "./content/art/ranks";
@@ -14,6 +15,7 @@ export async function pageFiles(): Promise<ReadonlyMap<string, Uint8Array>> {
     ...below("resources", loginArt()),
     ...below("resources/rank-icons", rankIcons()),
     ...below("resources/hm3hitsplats", hitSplats()),
+    ...below("resources/emoji", emojiFiles()),
   ]);
 }
 

@@ -15,6 +15,7 @@ import { png } from "../paint/files";
 import type { Painting } from "../paint/Painting";
 import { accountPieces } from "./art/accountPieces";
 import { fightPieces } from "./art/fighting";
+import { mapPictures, mapSigns } from "./art/mapSigns";
 import { prayerSign } from "./art/marks";
 import { clientArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
@@ -140,10 +141,10 @@ const noArt = (): ReadonlyMap<number, Painting> => new Map();
 
 const SPRITE_STORES: readonly (readonly [string, () => ReadonlyMap<number, Painting>])[] = [
   ["sprites0", () => new Map([...clientArt(), ...interfaces.art])],
-  ["sprites1", noArt],
+  ["sprites1", mapPictures],
   ["sprites2", noArt],
   ["sprites3", spellArt],
-  ["mapfunctions", noArt],
+  ["mapfunctions", mapSigns],
   ["texturescustom", noArt],
 ];
 

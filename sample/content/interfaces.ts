@@ -10,7 +10,7 @@ import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
 import { journalPage, journalTab } from "./interfaces/journal";
 import { logoutTab } from "./interfaces/logout";
-import { prayerBook } from "./interfaces/prayers";
+import { prayerBook, quickPrayers } from "./interfaces/prayers";
 import { rewardPage } from "./interfaces/reward";
 import { optionsTab, settingsWindow } from "./interfaces/settings";
 import { skillsTab, skillsWindow } from "./interfaces/skills";
@@ -30,6 +30,7 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   inventoryTab,
   wornTab,
   prayerBook,
+  quickPrayers,
   spellBook,
   clanTab,
   companionTab,

@@ -42,13 +42,17 @@ export interface Loc {
   readonly shadeless?: boolean;
   /** The animation that it plays all the time. */
   readonly animation?: number;
+  /** How the minimap shows it; only in the vintage edition. */
+  readonly mapPicture?: number;
+  /** A sign on the minimap for what can be done here; only things that lie on the ground have one. */
+  readonly mapSign?: number;
 }
 
 export const STANDING = 10;
 
 export function loc(thing: Loc, edition: "vintage" | "middle" = "vintage"): Uint8Array {
   const { name, model, shapes = [STANDING], size, options = [], passable, onSlope } = thing;
-  const { shadeless, animation } = thing;
+  const { shadeless, animation, mapPicture, mapSign } = thing;
   const record = new ByteWriter().byte(1).byte(shapes.length);
   for (const shape of shapes) {
     if (edition === "vintage") record.short(model).byte(shape);
@@ -60,6 +64,10 @@ export function loc(thing: Loc, edition: "vintage" | "middle" = "vintage"): Uint
   if (onSlope) record.byte(21);
   if (shadeless) record.byte(64);
   if (animation !== undefined) record.byte(24).short(animation);
+  if (edition === "vintage") {
+    if (mapPicture !== undefined) record.byte(68).short(mapPicture);
+    if (mapSign !== undefined) record.byte(82).short(mapSign);
+  }
   options.forEach((option, at) => {
     record.byte(30 + at).textNul(option);
   });

@@ -21,6 +21,7 @@ export interface Looks {
   readonly height?: number;
   readonly scrollHeight?: number;
   readonly trans?: number;
+  readonly tempHide?: boolean;
   readonly hoverType?: number;
   readonly tooltip?: string;
   readonly actions?: readonly (string | null)[];

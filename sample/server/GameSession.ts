@@ -17,6 +17,7 @@ import {
   type PlayerUpdate,
   playerUpdate,
 } from "./packets/players";
+import { markDestination } from "./packets/region";
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
 import { Play } from "./play/Play";
@@ -60,6 +61,8 @@ export class GameSession {
   private readonly lines: NonNullable<PlayerNews["says"]>[] = [];
   private walker: Walker;
   private scene: Scene;
+  /** Where the player will be in the next tick, whatever way they are on. */
+  private sentTo: Tile | undefined;
 
   constructor(
     stream: ByteStream,
@@ -162,6 +165,9 @@ export class GameSession {
 
   /** Lets the player go on, through an entrance or into the next region if need be. */
   private walk(): NonNullable<PlayerUpdate["self"]> {
+    const { sentTo } = this;
+    this.sentTo = undefined;
+    if (sentTo) return this.goElsewhere(sentTo);
     const { steps, climbed } = this.walker.walk();
     const { spot } = this.walker;
     const entrance = this.world.entrances.find(({ at }) => at.x === spot.x && at.y === spot.y);
@@ -219,6 +225,9 @@ export class GameSession {
       send: (packet) => this.send(packet),
       spot: () => this.walker.spot,
       goTo: (tile) => this.walker.goTo(tile),
+      teleport: (tile) => {
+        this.sentTo = tile;
+      },
       villagerAt(index) {
         const at = villagers.all.find((one) => one.index === index)?.spot;
         const kind = world.villagers.find(({ arrival }) => arrival.index === index)?.arrival.kind;
@@ -239,7 +248,9 @@ export class GameSession {
   private setOut(body: Buffer): void {
     this.training.walkAway();
     this.play.walkAway();
-    this.walker.goTo({ x: body.readUInt16BE(0), y: body.readUInt16BE(2) });
+    const goal = { x: body.readUInt16BE(0), y: body.readUInt16BE(2) };
+    this.walker.goTo(goal);
+    if (this.scene.shows(goal)) this.send(markDestination(this.scene.tile(goal)));
     this.walker.running = this.play.player.runs || body.readUInt8(4) === 1;
   }
 }

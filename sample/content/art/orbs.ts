@@ -1,7 +1,7 @@
 // The orbs beside the minimap: a plate with a field for the number, a face of coloured glass, and a sign
 // upon it. Their places in the list are the client's.
 import { type Colour, mix, Painting, rgb } from "../../paint/Painting";
-import { box, circle, grown, line, polygon, type Shape, union } from "../../paint/shapes";
+import { box, circle, grown, line, polygon, type Shape, shifted, union } from "../../paint/shapes";
 import { BRONZE, CREAM, crisp, GOLD, INK, litFrom, OLD_BRONZE, picture, shade } from "./materials";
 
 const FACE = 27;
@@ -37,40 +37,47 @@ const plate = (lit: boolean): Painting =>
     }),
   );
 
-/** Small enough to need no edge but a thin dark one. */
-const sign = (size: number, shape: Shape, colour: Colour = CREAM): Painting =>
-  crisp(picture(size, size, (on) => on.fill(grown(shape, 0.9), INK).fill(shape, colour)));
+/** Where the client puts each sign, counted from the plate's corner; it belongs in the face's middle. */
+const PLACES = { heart: [9, 11], cross: [7, 7], boot: [10, 7], paw: [9, 9] } as const;
+const FACE_MIDDLE = 16.5;
+
+/** Small enough to need no edge but a thin dark one. The shape is drawn around its own middle. */
+function sign(name: keyof typeof PLACES, shape: Shape, colour: Colour = CREAM): Painting {
+  const [x, y] = PLACES[name];
+  const placed = shifted(shape, FACE_MIDDLE - x, FACE_MIDDLE - y);
+  return crisp(picture(20, 20, (on) => on.fill(grown(placed, 0.9), INK).fill(placed, colour)));
+}
 
 const heart = union(
-  circle(4, 4.4, 2.3),
-  circle(8, 4.4, 2.3),
-  polygon([1.8, 5.4], [10.2, 5.4], [6, 10.3]),
+  circle(-2, -1.8, 2.3),
+  circle(2, -1.8, 2.3),
+  polygon([-4.2, -0.8], [4.2, -0.8], [0, 4.2]),
 );
-const cross = union(line(2.4, [7, 2.5], [7, 11.5]), line(2.4, [3.5, 5.5], [10.5, 5.5]));
-const boot = union(box(3.5, 2, 4, 8), box(3.5, 7, 7.5, 3.5, 1.5));
+const cross = union(line(2.4, [0, -4.5], [0, 4.5]), line(2.4, [-3.5, -1.5], [3.5, -1.5]));
+const boot = union(box(-4, -4.5, 4, 8), box(-4, 0.5, 8, 3.5, 1.5));
 const paw = union(
-  circle(6, 8, 2.6),
-  circle(2.4, 5, 1.2),
-  circle(4.7, 2.6, 1.2),
-  circle(7.7, 2.6, 1.2),
-  circle(9.8, 5, 1.2),
+  circle(0, 2, 2.6),
+  circle(-3.6, -1, 1.2),
+  circle(-1.3, -3.4, 1.2),
+  circle(1.7, -3.4, 1.2),
+  circle(3.8, -1, 1.2),
 );
 
 const ORBS: Readonly<Record<number, () => Painting>> = {
   0: () => plate(false),
   1: () => crisp(picture(FACE, FACE, (on) => on.fill(circle(13.5, 13.5, 13.5), rgb(0x1d1618)))),
   2: () => face(HEALTH),
-  3: () => sign(12, heart),
+  3: () => sign("heart", heart),
   4: () => face(PRAYER),
-  5: () => sign(14, cross),
+  5: () => sign("cross", cross),
   6: () => face(RUN),
-  7: () => sign(13, boot),
+  7: () => sign("boot", boot),
   8: () => face(rgb(0xe8b545)),
-  9: () => sign(13, boot, rgb(0xfff3b0)),
+  9: () => sign("boot", boot, rgb(0xfff3b0)),
   10: () => face(rgb(0x8ec4f0)),
   12: () => plate(true),
   14: () => face(COMPANION),
-  15: () => sign(12, paw),
+  15: () => sign("paw", paw),
   16: () => face(rgb(0x9ed46a)),
 };
 const LIST_LENGTH = 17;

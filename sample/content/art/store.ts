@@ -3,6 +3,7 @@ import type { Painting } from "../../paint/Painting";
 import { chatArt } from "./chat";
 import { fightArt } from "./fighting";
 import { frameArt } from "./frame";
+import { hudArt } from "./hud";
 import { minimapArt } from "./minimap";
 import { poisonedFaces } from "./orbs";
 import { listArrows } from "./windows";
@@ -12,6 +13,7 @@ export const clientArt = (): Map<number, Painting> =>
     ...frameArt(),
     ...chatArt(),
     ...minimapArt(),
+    ...hudArt(),
     ...poisonedFaces(),
     ...listArrows(),
     ...fightArt(),

@@ -8,10 +8,13 @@ import { WORN_SLOTS, type WornSlot } from "./wornSlots";
 export const INVENTORY_TAB = 3213;
 export const INVENTORY = 3214;
 export const INVENTORY_SLOTS = 28;
+/** Never seen itself: the client reads off it what the pouch beside the minimap holds. */
+export const POUCH_AMOUNT = 8135;
 export const WORN_TAB = 36_600;
 export const WORN = 1688;
 
 export const inventoryTab = sidePanel(INVENTORY_TAB, INVENTORY_TAB + 2, [
+  [0, 0, text("0", { id: POUCH_AMOUNT, looks: { tempHide: true } })],
   [
     16,
     8,

@@ -64,8 +64,15 @@ export const PRAYERS: readonly Prayer[] = [
   prayer(52, "Last Word", "hitpoints", 3, 3),
 ];
 
+/** The client shows it in the prayers' place while quick prayers are chosen. */
+export const QUICK_PRAYERS = 69_250;
+const FIRST_QUICK_PRAYER = 39_101;
+const FIRST_QUICK_VARIABLE = 8400;
+
 export const prayerOf = (component: number): number => component - FIRST_PRAYER;
 export const prayerVariable = (at: number): number => FIRST_VARIABLE + at;
+export const quickPrayerOf = (component: number): number => component - FIRST_QUICK_PRAYER;
+export const quickPrayerVariable = (at: number): number => FIRST_QUICK_VARIABLE + at;
 
 const COLUMNS = 5;
 const CELL = 36;
@@ -90,21 +97,23 @@ const can = (level: number): readonly Condition[] => [
   { reads: READ.fullLevel(SKILL.prayer), is: "at least", value: level },
 ];
 
-const plates = PRAYERS.map(
-  ({ name, level }, at): Part => [
-    5 + (at % COLUMNS) * CELL,
-    34 + Math.floor(at / COLUMNS) * CELL,
-    picture(plain, {
-      id: FIRST_PRAYER + at,
-      lit,
-      conditions: isOn(prayerVariable(at)),
-      looks: {
-        atActionType: ACTION.toggle,
-        tooltip: `Activate <col=ff9040>${name} <col=ffffff>(level ${level})`,
-      },
-    }),
-  ],
-);
+/** The plates behind the signs, each lit by a variable of its own. */
+const plates = (firstPlate: number, firstVariable: number, verb: string) =>
+  PRAYERS.map(
+    ({ name, level }, at): Part => [
+      5 + (at % COLUMNS) * CELL,
+      34 + Math.floor(at / COLUMNS) * CELL,
+      picture(plain, {
+        id: firstPlate + at,
+        lit,
+        conditions: isOn(firstVariable + at),
+        looks: {
+          atActionType: ACTION.toggle,
+          tooltip: `${verb} <col=ff9040>${name} <col=ffffff>(level ${level})`,
+        },
+      }),
+    ],
+  );
 
 const signs = PRAYERS.map((one, at): Part => {
   const sign = signOf(one);
@@ -117,7 +126,7 @@ const signs = PRAYERS.map((one, at): Part => {
 
 export const prayerBook = sidePanel(PRAYER_BOOK, FIRST_PRAYER + PRAYERS.length, [
   [0, 8, text("Prayers", { font: "fancy", colour: GOLD, centred: 190 })],
-  ...plates,
+  ...plates(FIRST_PRAYER, FIRST_VARIABLE, "Activate"),
   ...signs,
   [
     0,
@@ -129,4 +138,19 @@ export const prayerBook = sidePanel(PRAYER_BOOK, FIRST_PRAYER + PRAYERS.length, 
     }),
   ],
   [0, 216, text("An altar gives them back.", { font: "small", colour: AMBER, centred: 190 })],
+]);
+
+export const quickPrayers = sidePanel(QUICK_PRAYERS, FIRST_QUICK_PRAYER + PRAYERS.length, [
+  [0, 8, text("Quick prayers", { font: "fancy", colour: GOLD, centred: 190 })],
+  ...plates(FIRST_QUICK_PRAYER, FIRST_QUICK_VARIABLE, "Choose"),
+  ...signs,
+  [
+    0,
+    196,
+    text("Choose what a click on the\\nprayer orb is to switch on.", {
+      colour: CREAM,
+      centred: 190,
+    }),
+  ],
+  [0, 230, text("A right-click on it ends this.", { font: "small", colour: AMBER, centred: 190 })],
 ]);

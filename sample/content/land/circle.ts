@@ -11,10 +11,13 @@ export const stoneCircle: Place = {
   levels: [{ shape: circle(X + 0.5, Y + 0.5, 6), height: 22, slope: 6 }],
   floors: [{ shape: circle(X + 0.5, Y + 0.5, 1.9), floor: FLOOR.flagstones }],
   tended: [circle(X + 0.5, Y + 0.5, 7.5)],
-  things: Array.from({ length: STONES }, (_, at) => {
-    // The road comes in between two of them.
-    const angle = (at / STONES) * 2 * Math.PI - 0.44;
-    const [x, y] = [X + Math.round(5 * Math.cos(angle)), Y + Math.round(5 * Math.sin(angle))];
-    return put("standingStone", x, y, at % 4);
-  }),
+  things: [
+    put("altarMat", X, Y),
+    ...Array.from({ length: STONES }, (_, at) => {
+      // The road comes in between two of them.
+      const angle = (at / STONES) * 2 * Math.PI - 0.44;
+      const [x, y] = [X + Math.round(5 * Math.cos(angle)), Y + Math.round(5 * Math.sin(angle))];
+      return put("standingStone", x, y, at % 4);
+    }),
+  ],
 };

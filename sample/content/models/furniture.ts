@@ -1,4 +1,5 @@
 // What stands in houses and cellars, and around them.
+import { MAP_PICTURE, MAP_SIGN } from "../art/mapSigns";
 import { block, join, upon } from "./mesh";
 
 const WOOD = 0x6b4a30;
@@ -87,11 +88,27 @@ const trestle = join(
   ...[90, 200].map((from) => block({ colour: PLANKS, from, to: from + 12, foot: [54, 5] })),
 );
 
+/** A mat shows where there is something to be had. */
+const mat = (colour: number) =>
+  join(
+    block({ colour: 0xd8c49a, from: 0, to: 2, foot: [44, 30] }),
+    upon(block({ colour, from: 1, to: 3, foot: [38, 24] })),
+  );
+const ON_THE_FLOOR = { shapes: [22], passable: true } as const;
+
 export const FURNITURE = {
   barrel: { name: "Barrel", mesh: barrel },
-  crate: { name: "Crate", mesh: crate },
+  crate: { name: "Crate", mesh: crate, mapPicture: MAP_PICTURE.crate },
   table: { name: "Table", mesh: table },
-  chest: { name: "Bank chest", mesh: chest, options: ["Open"] },
+  chest: {
+    name: "Bank chest",
+    mesh: chest,
+    mapPicture: MAP_PICTURE.crate,
+    options: ["Open"],
+  },
+  bankMat: { mesh: mat(0x8a3b34), ...ON_THE_FLOOR, mapSign: MAP_SIGN.bank },
+  shopMat: { mesh: mat(0x4f6a8a), ...ON_THE_FLOOR, mapSign: MAP_SIGN.shop },
+  altarMat: { mesh: mat(0xb08a4a), ...ON_THE_FLOOR, mapSign: MAP_SIGN.altar },
   bed: { name: "Bed", mesh: bed, size: [1, 2] },
   cellarStairs: { name: "Stairs", mesh: cellarStairs, options: ["Climb down"], passable: true },
   ladder: { name: "Ladder", mesh: ladder, options: ["Climb up"], passable: true },

@@ -1,6 +1,7 @@
 // The things that stand around in the world.
 import type { Loc } from "../../encode/configs";
 import type { Mesh } from "../../encode/model";
+import { MAP_PICTURE } from "../art/mapSigns";
 import { STRIPED_CLOTH } from "../textures";
 import { FURNITURE } from "./furniture";
 import { around, block, join, sheet, stack, upon } from "./mesh";
@@ -126,14 +127,19 @@ interface Thing extends Omit<Loc, "model"> {
 }
 
 const THINGS = {
-  tree: { name: "Tree", mesh: tree, options: ["Chop down"] },
-  fir: { name: "Fir", mesh: fir, options: ["Chop down"] },
-  bush: { name: "Bush", mesh: bush },
+  tree: { name: "Tree", mesh: tree, mapPicture: MAP_PICTURE.tree, options: ["Chop down"] },
+  fir: { name: "Fir", mesh: fir, mapPicture: MAP_PICTURE.fir, options: ["Chop down"] },
+  bush: { name: "Bush", mesh: bush, mapPicture: MAP_PICTURE.bush },
   flowers: { name: "Flowers", mesh: flowers, shapes: [22], passable: true, onSlope: true },
-  well: { name: "Well", mesh: well, options: ["Drink"] },
+  well: { name: "Well", mesh: well, mapPicture: MAP_PICTURE.well, options: ["Drink"] },
   lantern: { name: "Lantern", mesh: lantern },
   signpost: { name: "Signpost", mesh: signpost, options: ["Read"] },
-  stall: { name: "Market stall", mesh: stall, options: ["Browse"] },
+  stall: {
+    name: "Market stall",
+    mesh: stall,
+    mapPicture: MAP_PICTURE.stall,
+    options: ["Browse"],
+  },
   windmill: { name: "Windmill", mesh: windmill, size: [2, 2], animation: WINDMILL_TURNS },
   ...WILDS,
   ...FURNITURE,

@@ -1,4 +1,5 @@
 // What grows and lies around outside the village.
+import { MAP_PICTURE } from "../art/mapSigns";
 import { type Block, block, join, stack } from "./mesh";
 
 const ROCK = 0x86827a;
@@ -67,9 +68,14 @@ const tuft = join(
 const ON_THE_GROUND = { shapes: [22], passable: true, onSlope: true } as const;
 
 export const WILDS = {
-  birch: { name: "Birch", mesh: birch, options: ["Chop down"] },
-  boulder: { name: "Boulder", mesh: boulder },
-  standingStone: { name: "Standing stone", mesh: standingStone, options: ["Touch"] },
+  birch: { name: "Birch", mesh: birch, mapPicture: MAP_PICTURE.tree, options: ["Chop down"] },
+  boulder: { name: "Boulder", mesh: boulder, mapPicture: MAP_PICTURE.stone },
+  standingStone: {
+    name: "Standing stone",
+    mesh: standingStone,
+    mapPicture: MAP_PICTURE.stone,
+    options: ["Touch"],
+  },
   stump: { name: "Tree stump", mesh: stump },
   reeds: { name: "Reeds", mesh: reeds, passable: true, onSlope: true },
   tuft: { mesh: tuft, ...ON_THE_GROUND },

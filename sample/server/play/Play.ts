@@ -16,6 +16,7 @@ import { examine, packUp, pickUp, useItem } from "./belongings";
 import { type Click, readClick } from "./clicks";
 import { Journal } from "./Journal";
 import { type Body, Player } from "./Player";
+import { Purse } from "./Purse";
 import { Prayers } from "./prayers";
 import { SCRIPTS } from "./scripts";
 import { Shops } from "./shops";
@@ -23,6 +24,7 @@ import { startingSkills } from "./skills";
 import { Talk } from "./Talk";
 import { openTabs } from "./tabs";
 import { useThing } from "./things";
+import { Travel } from "./travel";
 
 /** Something that the player has to go to first. */
 interface Errand {
@@ -37,6 +39,8 @@ export class Play {
   readonly shops = new Shops();
   private readonly prayers = new Prayers();
   private readonly talk = new Talk();
+  private readonly purse = new Purse();
+  private readonly travel = new Travel();
   private readonly journal: Journal;
   private errand: Errand | undefined;
 
@@ -51,6 +55,7 @@ export class Play {
     packUp(player);
     this.bank.fill(player);
     this.journal.show();
+    this.purse.show(player);
     player.refresh();
   }
 
@@ -111,6 +116,9 @@ export class Play {
       case "item":
         if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);
         break;
+      case "pouch":
+        this.purse.withdraw(player, click.amount);
+        break;
       case "examine":
         examine(player, click.item);
         break;
@@ -142,6 +150,7 @@ export class Play {
     const emote = emoteOf(button);
     if (this.talk.choose(player, button) || this.bank.press(player, button)) return;
     if (this.journal.read(button) || this.prayers.press(player, button)) return;
+    if (this.purse.press(player, button) || this.travel.press(player, this.talk, button)) return;
     if (emote) {
       const [, motion] = emote;
       player.news = { ...player.news, animation: { id: sequence(motion) } };

@@ -20,6 +20,7 @@ export interface Body {
   /** The player's tile in the world. */
   spot(): Tile;
   goTo(tile: Tile): void;
+  teleport(tile: Tile): void;
   villagerAt(index: number): { readonly kind: number; readonly at: Tile } | undefined;
   leave(item: number, amount: number): void;
   /** Answers how many lay there. */

@@ -63,7 +63,8 @@ export class Talk {
   private partner: Partner | undefined;
   private question: { readonly root: number; readonly count: number } | undefined;
 
-  begin(player: Player, partner: Partner, script: Script): void {
+  /** Without a partner, only questions can be asked. */
+  begin(player: Player, partner: Partner | undefined, script: Script): void {
     this.partner = partner;
     this.script = script;
     this.goOn(player);

@@ -4,10 +4,12 @@ import { WEAPON_NAME } from "../../content/interfaces/combat";
 import { WORN_SLOTS } from "../../content/interfaces/wornSlots";
 import { COINS, type ItemName, itemNumber, items } from "../../content/items/items";
 import { componentText } from "../packets/components";
+import { effectTimer } from "../packets/status";
 import type { ItemClick } from "./clicks";
 import type { Player } from "./Player";
 import { slotFor } from "./wardrobe";
 
+const POTION_SECONDS = 90;
 const POCKET_MONEY = 250;
 const STARTER: readonly (readonly [ItemName, number])[] = [
   ["bread", 2],
@@ -53,7 +55,10 @@ function consume(player: Player, slot: number, verb: "Eat" | "Drink"): void {
   const item = player.carried.slots[slot]?.item;
   if (item === undefined) return;
   player.carried.remove(item, 1, slot);
-  if (verb === "Drink") player.carried.add(itemNumber("vial"), 1);
+  if (verb === "Drink") {
+    player.carried.add(itemNumber("vial"), 1);
+    player.send(effectTimer(item, POTION_SECONDS, true));
+  }
   player.say(
     `You ${verb.toLowerCase()} ${inWords(item)}. ${verb === "Eat" ? "Delicious." : "It tingles."}`,
   );

@@ -5,6 +5,7 @@ export type Click =
   | { readonly on: "continue" }
   | { readonly on: "close" }
   | { readonly on: "amount"; readonly amount: number }
+  | { readonly on: "pouch"; readonly amount: number }
   | { readonly on: "examine"; readonly item: number }
   | ItemClick
   | {
@@ -45,6 +46,7 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   185: (body) => ({ on: "button", id: int(body, 4) }),
   40: () => ({ on: "continue" }),
   130: () => ({ on: "close" }),
+  7: (body) => ({ on: "pouch", amount: int(body, 0) }),
   208: (body) => ({ on: "amount", amount: int(body, 1) }),
   122: (body) => item("first", short(body, 0), short(body, 2), int(body, 4)),
   41: (body) => item("second", shortAdded(body, 6), shortAdded(body, 4), int(body, 0)),

@@ -10,6 +10,7 @@ import {
 } from "../../content/interfaces/trade";
 import { COINS, type ItemName, itemNumber } from "../../content/items/items";
 import { componentText } from "../packets/components";
+import type { Stack } from "../packets/items";
 import { nameOf } from "./belongings";
 import { Container, MOST } from "./Container";
 import type { ItemClick } from "./clicks";
@@ -97,6 +98,9 @@ const priceOf = (item: number): number | undefined => {
   const found = Object.entries(PRICES).find(([name]) => itemNumber(name as ItemName) === item);
   return found?.[1];
 };
+/** What things are worth, coins too. */
+export const worthOf = ({ item, amount }: Stack): number =>
+  amount * (item === COINS ? 1 : (priceOf(item) ?? 0));
 /** What a stall pays. */
 const worth = (price: number): number => Math.max(1, Math.floor(price * 0.6));
 const QUANTITIES = [0, 1, 5, 10, 50];
