@@ -87,7 +87,7 @@ export const ADJUST_BACKGROUND_SPRITES = 4;
 
 const KINDS: ReadonlySet<string> = new Set(["background", "box", "line", "sprite", "text"]);
 
-export class DynamicButtonError extends Error {
+class DynamicButtonError extends Error {
   override readonly name = "DynamicButtonError";
 
   constructor(detail: string) {
@@ -148,7 +148,7 @@ export class DynamicButtons {
 }
 
 /** A component of its own, with the sprite shapes turned into references. */
-export function resolveComponent(
+function resolveComponent(
   raw: RawButtonComponent,
   resolve: SpriteResolver,
 ): ButtonComponent {

@@ -4,7 +4,7 @@ import type { SpriteRef } from "./spriteRef";
 import { TEXT_INPUT_BODIES } from "./textInputs";
 import { allocateSlots, newWidget, type Widget } from "./widget";
 
-export class BuiltInterfaceError extends Error {
+class BuiltInterfaceError extends Error {
   override readonly name = "BuiltInterfaceError";
 }
 
@@ -51,7 +51,7 @@ export class BuiltSpriteRefs {
 }
 
 /** Null for a kind of source that this client doesn't know. */
-export function toSpriteRef(source: BuiltSpriteSource): SpriteRef | null {
+function toSpriteRef(source: BuiltSpriteSource): SpriteRef | null {
   switch (source[0]) {
     case "store":
       return { kind: "store", store: source[1], id: source[2] };
