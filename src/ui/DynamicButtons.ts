@@ -148,10 +148,7 @@ export class DynamicButtons {
 }
 
 /** A component of its own, with the sprite shapes turned into references. */
-function resolveComponent(
-  raw: RawButtonComponent,
-  resolve: SpriteResolver,
-): ButtonComponent {
+function resolveComponent(raw: RawButtonComponent, resolve: SpriteResolver): ButtonComponent {
   switch (raw.kind) {
     case "background":
       return {
