@@ -32,7 +32,7 @@ async function visit(): Promise<VestrelBoot> {
       upstream: { host: HOST, port },
     }),
     load: {
-      builtInterfaces: JSON.parse(JSON.stringify(interfaces())) as BuiltInterfacesDump,
+      builtInterfaces: JSON.parse(JSON.stringify(interfaces.widgets())) as BuiltInterfacesDump,
       settings: defaultSettings().flags,
       reportLoadFailure: (error) => {
         throw error;

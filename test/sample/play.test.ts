@@ -1,0 +1,150 @@
+import { beforeEach, describe, expect, it } from "vitest";
+import { BANK_INVENTORY, BANK_SLOTS, FIRST_BANK_TAB } from "../../sample/content/interfaces/bank";
+import { INVENTORY, WORN } from "../../sample/content/interfaces/belongings";
+import { answerOf } from "../../sample/content/interfaces/dialogues";
+import { SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/trade";
+import { WORN_SLOTS } from "../../sample/content/interfaces/wornSlots";
+import { COINS, itemNumber } from "../../sample/content/items/items";
+import { inWorld } from "../../sample/content/land/squares";
+import { thingId } from "../../sample/content/models/things";
+import { villagerKind } from "../../sample/content/people/villagers";
+import type { GamePacket, Tile } from "../../sample/server/packets/packet";
+import { Play } from "../../sample/server/play/Play";
+
+const [APPLE, BREAD, HAT] = [itemNumber("apple"), itemNumber("bread"), itemNumber("strawHat")];
+const BAKER = 1;
+
+let sent: GamePacket[];
+let spot: Tile;
+let worn: ReadonlyMap<number, number>;
+let play: Play;
+
+beforeEach(() => {
+  sent = [];
+  spot = inWorld({ x: 96, y: 95 });
+  play = new Play({
+    name: "Traveller",
+    send: (packet) => sent.push(packet),
+    spot: () => spot,
+    goTo(tile) {
+      spot = tile;
+    },
+    teleport(tile) {
+      spot = tile;
+    },
+    villagerAt: (index) =>
+      index === BAKER ? { kind: villagerKind("baker"), at: spot } : undefined,
+    leave: () => undefined,
+    pickUp: () => 1,
+    moveDoor: () => false,
+    looks(items) {
+      worn = items;
+      return new Uint8Array();
+    },
+  });
+  play.begin();
+});
+
+const carried = (item: number) => play.player.carried.count(item);
+const slotOf = (item: number) => play.player.carried.slots.findIndex((slot) => slot?.item === item);
+
+/** The client's packets, as far as they are needed here. */
+const press = (button: number) => {
+  const body = Buffer.alloc(8, 255);
+  body.writeInt32BE(button, 4);
+  play.receive(185, body);
+};
+const firstOption = (component: number, slot: number, item: number) => {
+  const body = Buffer.alloc(8);
+  body.writeUInt16BE(component, 0);
+  body.writeUInt16BE(slot, 2);
+  body.writeInt32BE(item, 4);
+  play.receive(122, body);
+};
+/** With 128 added to the low byte. */
+const added = (value: number) => Buffer.of(value >> 8, (value + 128) & 255);
+const int = (value: number) => {
+  const bytes = Buffer.alloc(4);
+  bytes.writeInt32BE(value);
+  return bytes;
+};
+const secondOption = (component: number, slot: number, item: number) =>
+  play.receive(41, Buffer.concat([int(item), added(slot), added(component)]));
+const ofGrid = {
+  first: (component: number, slot: number, item: number) =>
+    play.receive(145, Buffer.concat([int(component), added(slot), int(item)])),
+  third: (component: number, slot: number, item: number) =>
+    play.receive(43, Buffer.concat([int(component), int(item), added(slot)])),
+};
+const use = (thing: Parameters<typeof thingId>[0], tile: Tile) => {
+  const { x, y } = inWorld(tile);
+  play.receive(132, Buffer.concat([added(x).reverse(), Buffer.of(0, thingId(thing)), added(y)]));
+  play.tick();
+};
+
+describe("a player of the sample world", () => {
+  it("eats, wears and takes off", () => {
+    firstOption(INVENTORY, slotOf(APPLE), APPLE);
+    expect(carried(APPLE)).toBe(0);
+
+    secondOption(INVENTORY, slotOf(HAT), HAT);
+    expect([carried(HAT), [...worn]]).toEqual([0, [[WORN_SLOTS.head, HAT]]]);
+    ofGrid.first(WORN, WORN_SLOTS.head, HAT);
+    expect([carried(HAT), worn.size]).toEqual([1, 0]);
+  });
+
+  it("takes nothing off without room for it", () => {
+    secondOption(INVENTORY, slotOf(HAT), HAT);
+    play.player.carried.add(BREAD, 28);
+    ofGrid.first(WORN, WORN_SLOTS.head, HAT);
+    expect(worn.size).toBe(1);
+    expect(carried(HAT)).toBe(0);
+  });
+
+  it("buys what there is money for, and sells for less", () => {
+    use("stall", { x: 93, y: 98 });
+    play.player.carried.remove(COINS, carried(COINS) - 12);
+    ofGrid.third(SHOP_GOODS, 1, BREAD);
+    expect([carried(BREAD), carried(COINS)]).toEqual([4, 2]);
+    ofGrid.third(SHOP_INVENTORY, slotOf(BREAD), BREAD);
+    expect([carried(BREAD), carried(COINS)]).toEqual([0, 14]);
+  });
+
+  it("keeps things in the bank, in tabs of their own", () => {
+    const { bank } = play.player;
+    use("chest", { x: 92, y: 97 });
+    const before = bank.count(BREAD);
+    ofGrid.third(BANK_INVENTORY, slotOf(BREAD), BREAD);
+    expect([carried(BREAD), bank.count(BREAD)]).toEqual([0, before + 2]);
+
+    const slot = bank.slots.findIndex((one) => one?.item === BREAD);
+    // Dropped on the first tab after the one for everything.
+    play.receive(214, Buffer.of(13 + 128, 0, 0, slot + 128, 0, 0, 0));
+    press(FIRST_BANK_TAB + 1);
+    ofGrid.first(BANK_SLOTS, 0, BREAD);
+    expect([carried(BREAD), bank.count(BREAD)]).toEqual([1, before + 1]);
+  });
+
+  it("brings the baker three apples and gets an apron for it", () => {
+    const choose = (at: number) => press(answerOf(2469, at));
+    const goOn = () => play.receive(40, Buffer.alloc(2));
+    const talk = () => {
+      play.approach(BAKER);
+      play.tick();
+      goOn();
+    };
+    talk();
+    choose(1);
+    for (let line = 0; line < 4; line++) goOn();
+    talk();
+    choose(1);
+    goOn();
+    expect(carried(APPLE)).toBe(1);
+
+    play.player.carried.add(APPLE, 2);
+    talk();
+    choose(1);
+    for (let line = 0; line < 4; line++) goOn();
+    expect([carried(APPLE), carried(itemNumber("apron"))]).toEqual([0, 1]);
+  });
+});
