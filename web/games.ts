@@ -58,7 +58,8 @@ function newGame(page: PageHost): Host {
   const ui = newUiRootState(actions.router);
   const game: Host["game"] = { client: null, connection: null };
   const models = wireModels({ boot, definitions, maps: () => maps });
-  const maps = newMapLoader({ boot, definitions, game, models, ui, world });
+  const chatView = newChatViewState();
+  const maps = newMapLoader({ boot, chatView, definitions, game, models, ui, world });
   const parts = { ...page, maps, models, ui, world };
   const entities = wireEntities(parts);
   const icons = wireItemIcons(parts);
@@ -78,7 +79,7 @@ function newGame(page: PageHost): Host {
     clickCross: newClickCross(),
     actions,
     scripts: newScripts(),
-    chatView: newChatViewState(),
+    chatView,
     entities,
     effects: wireEffects(parts),
     icons,

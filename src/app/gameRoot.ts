@@ -9,18 +9,17 @@ import type { LocRender } from "../world/locSpawnRequests";
 import { clearLocSpawnRequests } from "../world/locSpawnRequests";
 import {
   checkMapsLoading,
+  MAPS_IDLE,
   MAPS_LOADING,
   MAPS_READY,
   type MapSquare,
   newMapLoadState,
   processMaps,
 } from "../world/mapStages";
-import { takesLocs } from "../world/placedLocs";
-import { regionPatch } from "../world/regionPatches";
 import { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";
-import { SquareContents } from "../world/squareContents";
 import type { World } from "../world/World";
+import { Arrivals } from "./Arrivals";
 import { type GroundItemPorts, showGroundItems } from "./groundItems";
 import { type LocModelSources, LocModels } from "./locModels";
 import {
@@ -31,14 +30,17 @@ import {
   squareCoords,
 } from "./mapDiagnostics";
 import { newMapStats, resetRegionStats } from "./mapStats";
-import { assembleRegion, type RegionLayout, squareOffset } from "./regionAssembly";
+import { assembleRegion } from "./regionAssembly";
+import { type MapArchive, RegionFiles } from "./regionFiles";
 import { runtimeLocs } from "./runtimeLocs";
-import { type MapArchive, SquareFiles } from "./squareFiles";
 
 /** Tells the server that the player can see where they are. */
 const MAPS_LOADED_OPCODE = 121;
-/** The squares of an instanced region lie anywhere in it: all of their locs count as inside. */
-const RECONSTRUCT_OFFSET = 10;
+/** What a tick spends on reading what has arrived, before it leaves the rest to the next. */
+const READING_MILLIS = 5;
+/** Between two builds of a region, the second of which has more of it. */
+const MENDING_TICKS = 250;
+const INCOMPLETE = "Part of the map here could not be loaded. It appears as soon as it arrives.";
 
 type MapArchives = Readonly<Record<"maps_vn" | "maps_742", MapArchive>>;
 
@@ -51,7 +53,7 @@ export interface MapClient {
 
 /** All are asked when they are needed. */
 export interface GameRootPorts
-  extends Omit<LocModelSources, "archives" | "loopCycle" | "onError">,
+  extends Omit<LocModelSources, "archives" | "arrivals" | "loopCycle" | "onError">,
     GroundItemPorts {
   /** Null until they are mounted. */
   archives(): (NonNullable<ReturnType<LocModelSources["archives"]>> & MapArchives) | null;
@@ -59,6 +61,8 @@ export interface GameRootPorts
   /** Null while nobody is logged in. */
   client(): MapClient | null;
   report?(text: string): void;
+  /** Tells the player. */
+  tell?(text: string): void;
   /** Milliseconds. */
   now?(): number;
 }
@@ -77,25 +81,26 @@ export class MapLoader {
 
   private readonly ports: GameRootPorts;
   private readonly state = newMapLoadState(this.squares);
-  private readonly files: SquareFiles;
   private readonly models: LocModels;
   private readonly runtime: LocRender;
-  private layout: RegionLayout = this.newLayout(0, 0, null);
-  /** For each square the locs whose models are still on their way. */
-  private readonly awaited = new Map<number, readonly number[]>();
+  private files = this.newFiles(0, 0, null);
+  /** What had arrived when the region was built, and how long ago that was. */
+  private builtFrom = 0;
+  private ticksSinceBuild = 0;
+  /** Squares of which the player knows that they have holes. */
+  private readonly toldOf = new Set<number>();
+  /** When the load has to stop reading in this tick. */
+  private readUntil = Number.POSITIVE_INFINITY;
   private placedRegions: ReadonlySet<number> = new Set();
   private lastReason = "";
   private readonly reported = new Set<string>();
 
   constructor(ports: GameRootPorts) {
     this.ports = ports;
-    this.files = new SquareFiles(
-      (varn) => this.mapArchive(varn),
-      () => ports.now?.() ?? Date.now(),
-    );
     const sources: LocModelSources = {
       ...ports,
       loopCycle: () => ports.client()?.loop.loopCycle ?? 0,
+      arrivals: this.newArrivals(),
       onError: (locId, error) => this.reportOnce(`loc ${locId} can't be shown: ${error}`),
     };
     this.models = new LocModels(sources, this.stats);
@@ -132,10 +137,9 @@ export class MapLoader {
     chunks: Int32Array | null = null,
   ): void {
     this.squares.splice(0, this.squares.length, ...squares);
-    this.layout = this.newLayout(baseX, baseY, chunks);
+    this.files = this.newFiles(baseX, baseY, chunks);
     this.state.mapsLoadingStage = MAPS_LOADING;
-    this.files.reset();
-    this.awaited.clear();
+    this.state.idleChecks = 0;
     this.placedRegions = new Set();
     this.lastReason = "";
     this.reported.clear();
@@ -149,64 +153,75 @@ export class MapLoader {
     }
   }
 
+  /** Shows no region until the next one has been built. */
+  leave(): void {
+    this.state.mapsLoadingStage = MAPS_IDLE;
+  }
+
   /** Moves the load on by a tick. */
   tick(): void {
     this.state.plane = this.ports.world.plane;
     this.state.loggedIn = this.ports.client() !== null;
-    processMaps(this.state, { checkMapsLoading: () => this.check() });
+    this.readUntil = this.now() + READING_MILLIS;
+    try {
+      if (this.ready && this.state.missing > 0) this.mend();
+      processMaps(this.state, { checkMapsLoading: () => this.check() });
+    } finally {
+      this.readUntil = Number.POSITIVE_INFINITY;
+    }
   }
 
-  private newLayout(baseX: number, baseY: number, chunks: Int32Array | null): RegionLayout {
-    const { squares } = this;
-    const contents = new SquareContents(squares, chunks !== null, (region, error) =>
-      this.reportOnce(`Bad Region: ${region} — ${error}`),
+  private newFiles(baseX: number, baseY: number, chunks: Int32Array | null): RegionFiles {
+    return new RegionFiles(this.squares, baseX, baseY, chunks, {
+      arrivals: this.newArrivals(),
+      archive: (varn) => this.mapArchive(varn),
+      locReady: (id, dataType) => this.models.isReady(id, dataType),
+      onError: (text) => this.reportOnce(text),
+    });
+  }
+
+  private newArrivals(): Arrivals {
+    return new Arrivals(
+      () => this.now(),
+      () => this.hasTime(),
     );
-    return { squares, contents, baseX, baseY, chunks };
+  }
+
+  private now(): number {
+    return this.ports.now?.() ?? Date.now();
+  }
+
+  private hasTime(): boolean {
+    return this.now() < this.readUntil;
   }
 
   /** Asks for all that is missing; answers whether the region is complete now. */
   private check(): boolean {
     const isComplete = checkMapsLoading(this.state, {
-      fetchMapFile: (square) => this.files.fetch(square, "map"),
-      fetchLocFile: (square) => this.files.fetch(square, "loc"),
-      regionPatch,
-      landLoaded: (square) => this.landLoaded(square),
+      askForMissing: () => this.files.askForMissing(),
+      hasTime: () => this.hasTime(),
       loadRegion: () => this.loadRegion(),
       sendMapsLoaded: () => {
         const client = this.ports.client();
         if (client?.connected) client.out.sendFixed(MAPS_LOADED_OPCODE, () => {});
       },
-      onFetchError: ({ region, keys }, file, error) =>
-        this.reportOnce(`region ${region} ${file} fetch failed (${keys.length} keys): ${error}`),
     });
-    if (!isComplete) this.layout.contents.prepare();
     this.reportDiagnostics();
     return isComplete;
   }
 
-  /** Whether every loc of a square that lies in the scene could be drawn. */
-  private landLoaded(square: MapSquare): boolean {
-    const { region, dataType } = square;
-    const locs = this.awaited.get(region) ?? this.locsInScene(square);
-    const awaited = locs.filter((id) => !this.locModelReady(id, dataType));
-    this.awaited.set(region, awaited);
-    return awaited.length === 0;
-  }
-
-  private locsInScene(square: MapSquare): readonly number[] {
-    const { contents, chunks } = this.layout;
-    const { offsetX, offsetY } =
-      chunks === null
-        ? squareOffset(this.layout, square)
-        : { offsetX: RECONSTRUCT_OFFSET, offsetY: RECONSTRUCT_OFFSET };
-    const inScene = (contents.locs(square.region) ?? []).filter(({ x, y }) =>
-      takesLocs(x + offsetX, y + offsetY),
-    );
-    return [...new Set(inScene.map(({ id }) => id))];
+  /** Asks for what the region was built without, and builds it anew once more of it is there. */
+  private mend(): void {
+    const { late, damaged } = this.files.askForMissing();
+    this.ticksSinceBuild++;
+    if (this.files.arrived === this.builtFrom || this.ticksSinceBuild < MENDING_TICKS) return;
+    this.state.missing = late + damaged;
+    this.loadRegion();
   }
 
   private loadRegion(): void {
-    const { ports, models, stats, layout } = this;
+    const { ports, models, stats, files } = this;
+    const { layout } = files;
     const { world, configSource, objectDefinition } = ports;
     const sizes = ports.sizes();
     if (sizes === null) throw new Error("a region was built before the configs had loaded");
@@ -232,10 +247,20 @@ export class MapLoader {
       this.spawnGroundItem(world.plane, x, y);
     });
     this.sceneGeneration++;
+    this.builtFrom = files.arrived;
+    this.ticksSinceBuild = 0;
+    this.tellOfHoles();
     const squares = layout.chunks === null ? built.placedRegions.size : layout.squares.length;
     this.report(
       `scene rebuilt: ${squares} squares, ${built.locsPlaced} locs, ${built.tilesBuilt} tiles, plane ${world.plane}, generation ${this.sceneGeneration}`,
     );
+  }
+
+  /** A hole that the player hasn't heard of yet would look like the end of the world. */
+  private tellOfHoles(): void {
+    const holes = this.squares.filter((square) => !this.files.isWhole(square));
+    if (holes.some(({ region }) => !this.toldOf.has(region))) this.ports.tell?.(INCOMPLETE);
+    for (const { region } of holes) this.toldOf.add(region);
   }
 
   // ── Changing the region. ──
@@ -259,14 +284,11 @@ export class MapLoader {
   // ── Saying how far it is. ──
 
   diagnostics(): MapDiagnostics {
-    const { awaited, files, placedRegions, ready } = this;
+    const { files, placedRegions, ready } = this;
     return describeLoad(this.squares, {
       archive: (varn) => this.mapArchive(varn),
       error: (region, file) => files.error(region, file),
-      landLoaded(region) {
-        const locs = awaited.get(region);
-        return locs ? locs.length === 0 : null;
-      },
+      landLoaded: (region) => files.landLoaded(region),
       placed: (region) => placedRegions.has(region),
       loadingMap: this.state.loadingMap,
       ready,

@@ -7,7 +7,7 @@ import type { SeqFrameStore } from "../definitions/seqFrameStore";
 import { loadSequence, type SequenceDefinition } from "../definitions/sequence";
 import type { SkeletonStore } from "../definitions/skeleton";
 import type { VarbitDefinition } from "../definitions/varbit";
-import type { Model, ModelSourceFlags } from "../rendering/model";
+import type { Model } from "../rendering/model";
 import { fetchModel } from "../rendering/modelBuild";
 import { contourModel, staysLevel } from "../rendering/modelContour";
 import { type ModelArchive, resolveModelSource } from "../rendering/modelSource";
@@ -17,18 +17,25 @@ import {
   type ObjectModelPorts,
   objectModelFor,
 } from "../rendering/objectModel";
-import { ObjectModelCache, objectParts, radiusOfParts } from "../rendering/objectParts";
+import {
+  ObjectModelCache,
+  objectParts,
+  type PartSource,
+  partFor,
+  radiusOfParts,
+} from "../rendering/objectParts";
 import { DynamicObject, type DynamicObjectPorts } from "../scene/DynamicObject";
 import { VARP_COUNT } from "../ui/varps";
 import { heightMapFor } from "../world/groundHeight";
 import type { PlacementPorts } from "../world/locByType";
 import type { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";
+import type { Arrival, ArrivalArchive, Arrivals } from "./Arrivals";
 import { type AnimationArchives, newFrameStore, newSkeletonStore } from "./animationStores";
 import { locCategoryOf, type MapStats, sample } from "./mapStats";
 
 export type ModelArchives = Readonly<
-  Record<ModelArchive, Pick<Ar5, "getFile" | "loadFile" | "isReady" | "fileExists">>
+  Record<ModelArchive, ArrivalArchive & Pick<Ar5, "getFile" | "isReady" | "fileExists">>
 >;
 
 export interface LocModelSources {
@@ -42,6 +49,7 @@ export interface LocModelSources {
   /** Those that choose how a loc appears; without them all are 0. */
   varps?(): ArrayLike<number>;
   loopCycle(): number;
+  readonly arrivals: Arrivals;
   /** Told why a loc can't be shown. */
   onError(locId: number, error: unknown): void;
 }
@@ -49,7 +57,7 @@ export interface LocModelSources {
 const EMPTY_VARPS = new Int32Array(VARP_COUNT);
 
 /** Models, frames and skeletons are kept for the life of the page: regions share most of their locs. */
-export class LocModels {
+export class LocModels implements PartSource {
   readonly frames: SeqFrameStore;
   readonly skeletons: SkeletonStore;
   private readonly sources: LocModelSources;
@@ -67,31 +75,39 @@ export class LocModels {
 
   // ── Whether models are there. ──
 
-  /** Whether a loc could be drawn at once; asking sends for what it lacks. */
+  /** Whether a loc could be drawn at once; asking sends for what it lacks, and reads what has come. */
   isReady(id: number, dataType: number): boolean {
     const definition = this.guarded(id, () => this.sources.objectDefinition(id, dataType));
     // A damaged loc isn't worth waiting for.
     if (definition === null) return true;
-    const { models, varnic, is718, custom } = definition;
-    const flags = { varn: varnic, is718, custom };
     let isReady = true;
-    for (const group of models ?? []) {
-      for (const file of group) {
-        if (!this.isModelCached(file, flags)) isReady = false;
+    for (const group of definition.models ?? []) {
+      for (const model of group) {
+        if (this.take(model, definition) === "late") isReady = false;
       }
     }
     return isReady;
   }
 
-  /** A model that its archive doesn't have will never come, so nobody must wait for it. */
-  private isModelCached(model: number, flags: ModelSourceFlags): boolean {
-    const { archive: name, file } = resolveModelSource(model, flags);
+  private take(model: number, definition: ObjectDefinition): Arrival {
+    const { varnic, is718, custom, mirrored } = definition;
+    const { archive: name, file } = resolveModelSource(model, { varn: varnic, is718, custom });
     const archive = this.sources.archives()?.[name];
-    if (archive === undefined) return false;
-    return archive.isReady() && !archive.fileExists(file, 0) ? true : archive.loadFile(file, 0);
+    if (archive === undefined) return "late";
+    // A model that its archive doesn't have will never come, so nobody must wait for it.
+    if (archive.isReady() && !archive.fileExists(file, 0)) return "there";
+    return this.sources.arrivals.take(`${name} ${file}`, archive, file, () => {
+      try {
+        partFor(model, definition, mirrored, this, this.cache);
+      } catch (error) {
+        this.sources.onError(definition.file, error);
+        throw error;
+      }
+    });
   }
 
-  private fetch(model: number, { varnic, is718, custom }: ObjectDefinition): Model | null {
+  /** Reads a model anew. */
+  fetch(model: number, { varnic, is718, custom }: ObjectDefinition): Model | null {
     const archives = this.sources.archives();
     const bytes = (archive: ModelArchive, file: number) =>
       archives?.[archive].getFile(file, 0) ?? null;

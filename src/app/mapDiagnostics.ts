@@ -1,7 +1,8 @@
 // Says where each file of a region stands while it loads, and in one sentence what the load waits for.
 import type { Ar5 } from "../cache/Ar5";
 import { NO_MAP_FILE, regionSquareX, regionSquareY } from "../world/mapIndex";
-import type { MapSquare, SquareFile } from "../world/mapStages";
+import type { MapSquare } from "../world/mapStages";
+import type { SquareFile } from "./regionFiles";
 
 const SLOT_NOT_NEEDED = "not-needed";
 const SLOT_DECODED = "decoded";

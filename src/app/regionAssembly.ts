@@ -17,7 +17,7 @@ import { regionSquareX, regionSquareY } from "../world/mapIndex";
 import type { MapSquare } from "../world/mapStages";
 import { forEachPlacedLoc } from "../world/placedLocs";
 import { placeSquare, Scene, setupMissingHeights } from "../world/Scene";
-import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS, SCENE_SIZE } from "../world/sceneSize";
+import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS, SCENE_SIZE, sceneIndex } from "../world/sceneSize";
 import type { SquareContents } from "../world/squareContents";
 import { SQUARE_SIZE } from "../world/terrain";
 import { blendUnderlays, computeLighting, type TerrainStages } from "../world/terrainLight";
@@ -211,11 +211,21 @@ function layFloors(scene: Scene, graph: SceneGraph, ports: AssemblyPorts): numbe
   };
   let built = 0;
   for (let plane = 0; plane < PLANE_COUNT; plane++) {
+    if (!hasFloors(scene, plane)) continue;
     const lighting = computeLighting(scene, plane);
     const palette = blendUnderlays(scene, plane, stages);
     built += buildTiles(scene, plane, lighting, palette, stages, sink);
   }
   return built;
+}
+
+/** Most regions have none on their upper planes. */
+function hasFloors({ underlays, overlays }: Scene, plane: number): boolean {
+  const [first, end] = [sceneIndex(plane, 0, 0), sceneIndex(plane + 1, 0, 0)];
+  for (let tile = first; tile < end; tile++) {
+    if (underlays[tile] !== 0 || overlays[tile] !== 0) return true;
+  }
+  return false;
 }
 
 function terrainStages({ configSource, sizes, onError }: AssemblyPorts): TerrainStages {

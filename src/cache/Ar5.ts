@@ -132,6 +132,12 @@ export class Ar5 {
     return groupId < 0 ? null : this.getFile(groupId, this.fileOfAmbiguous(id));
   }
 
+  /** Drops what is held of a group that has proved damaged, so that the next reader sends for it anew. */
+  discardGroup(groupId: number): void {
+    this.groups[groupId] = null;
+    this.files[groupId] = null;
+  }
+
   /** Splits a held group into its files; answers whether they are there now. */
   private deserialise(groupId: number, fileId: number, keys: XteaKeys | null): boolean {
     const index = this.table();

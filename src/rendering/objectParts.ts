@@ -92,7 +92,8 @@ export function buildGroup(
   return joined(Array.from(group), (id) => partFor(id, definition, mirrored, ports, cache));
 }
 
-function partFor(
+/** One model of a loc, before anything about it is changed; null while it is on its way. */
+export function partFor(
   modelId: number,
   definition: ObjectDefinition,
   mirrored: boolean,

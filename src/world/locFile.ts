@@ -29,7 +29,7 @@ export const decodeLocs = (data: Uint8Array): LocPlacement[] => decodeLocList(da
 /** For the squares that an instanced region copies from. */
 export const decodeInstancedLocs = (data: Uint8Array): LocPlacement[] => decodeLocList(data, true);
 
-export function decodeLocList(data: Uint8Array, instanced: boolean): LocPlacement[] {
+function decodeLocList(data: Uint8Array, instanced: boolean): LocPlacement[] {
   const buf = ByteBuf.wrap(data);
   const placements: LocPlacement[] = [];
   // Reads past the end give 0, so only the position tells that the file was cut off.

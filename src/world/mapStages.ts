@@ -1,8 +1,8 @@
-// The stages of a region's load. A load never blocks: each tick asks for every file that is still missing,
-// which starts its download, and the first tick that misses nothing builds the region.
-import { NO_MAP_FILE, type ResolvedSquare } from "./mapIndex";
+// The stages of a region's load. A load never blocks: each tick asks for all that is still missing, which
+// starts its download, and the first tick that misses nothing builds the region.
+import type { ResolvedSquare } from "./mapIndex";
 
-const MAPS_IDLE = 0;
+export const MAPS_IDLE = 0;
 export const MAPS_LOADING = 1;
 export const MAPS_READY = 2;
 
@@ -28,6 +28,9 @@ export interface MapLoadState {
   /** Holds the load back though nothing is missing. */
   loadingMap: boolean;
   loggedIn: boolean;
+  /** How much was missing at the last check, and for how many checks it has been as much. */
+  missing: number;
+  idleChecks: number;
 }
 
 export const newMapLoadState = (squares: readonly MapSquare[]): MapLoadState => ({
@@ -39,6 +42,8 @@ export const newMapLoadState = (squares: readonly MapSquare[]): MapLoadState => 
   squares,
   loadingMap: false,
   loggedIn: false,
+  missing: 0,
+  idleChecks: 0,
 });
 
 export interface MapStages {
@@ -63,61 +68,37 @@ export function processMaps(state: MapLoadState, stages: MapStages): void {
   }
 }
 
-export type SquareFile = "map" | "loc";
-
-export interface CheckMapsStages {
-  /** Both answer null while the file is on its way, and throw for one that can't be read. */
-  fetchMapFile(square: MapSquare): Uint8Array | null;
-  fetchLocFile(square: MapSquare): Uint8Array | null;
-  /** The file that stands in for the square's own loc file. */
-  regionPatch(region: number): Uint8Array | null;
-  /** Whether all that the square's loc file places can be drawn. */
-  landLoaded(square: MapSquare): boolean;
-  loadRegion(): void;
-  sendMapsLoaded(): void;
-  onFetchError(square: MapSquare, file: SquareFile, error: unknown): void;
+/** How much a region still needs. */
+export interface Missing {
+  late: number;
+  /** Not worth waiting for. */
+  damaged: number;
 }
 
-/**
- * Asks for all that is missing, and builds the region once nothing is. A file that can't be read is asked
- * for again, but holds nobody up.
- */
-export function checkMapsLoading(state: MapLoadState, stages: CheckMapsStages): boolean {
-  let isComplete = true;
-  for (const square of state.squares) {
-    const hasMap = fetchOnce(square, "map", stages);
-    const hasLocs = fetchOnce(square, "loc", stages);
-    isComplete &&= hasMap && hasLocs;
-  }
-  if (!isComplete) return false;
+export interface CheckMapsStages {
+  /** Asks for all that isn't there yet. */
+  askForMissing(): Readonly<Missing>;
+  /** Whether the tick has time left to build the region. */
+  hasTime(): boolean;
+  loadRegion(): void;
+  sendMapsLoaded(): void;
+}
 
-  // Every square is asked, so that all downloads start at once.
-  for (const square of state.squares) {
-    if (square.locData !== null && !stages.landLoaded(square)) isComplete = false;
-  }
-  if (!isComplete || state.loadingMap) return false;
+/** About 20 seconds without anything new: what hasn't come by then may never come. */
+const PATIENCE_CHECKS = 1000;
+
+/** Builds the region once nothing more is to be expected; answers whether it did. */
+export function checkMapsLoading(state: MapLoadState, stages: CheckMapsStages): boolean {
+  const { late, damaged } = stages.askForMissing();
+  const isSame = state.missing === late + damaged;
+  state.idleChecks = isSame ? state.idleChecks + 1 : 0;
+  state.missing = late + damaged;
+  const isWorthWaiting = late > 0 && state.idleChecks < PATIENCE_CHECKS;
+  if (isWorthWaiting || state.loadingMap || !stages.hasTime()) return false;
 
   state.mapsLoadingStage = MAPS_READY;
   state.loadedPlane = state.plane;
   stages.loadRegion();
   if (state.loggedIn) stages.sendMapsLoaded();
   return true;
-}
-
-/** Answers false while the file is on its way. */
-function fetchOnce(square: MapSquare, file: SquareFile, stages: CheckMapsStages): boolean {
-  try {
-    if (file === "map") {
-      if (square.mapData !== null || square.mapFileId === NO_MAP_FILE) return true;
-      square.mapData = stages.fetchMapFile(square);
-      return square.mapData !== null;
-    }
-    if (square.locData !== null || square.locFileId === NO_MAP_FILE) return true;
-    const fetched = stages.fetchLocFile(square);
-    square.locData = stages.regionPatch(square.region) ?? fetched;
-    return fetched !== null;
-  } catch (error) {
-    stages.onFetchError(square, file, error);
-    return true;
-  }
 }

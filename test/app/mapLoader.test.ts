@@ -1,4 +1,4 @@
-import { describe, expect, it } from "vitest";
+import { describe, expect, it, vi } from "vitest";
 import { encodePlacements } from "../../sample/encode/mapSquare";
 import { emptyModel } from "../../src/rendering/model";
 import { createLocSpawnRequest, updateLocSpawnRequests } from "../../src/world/locSpawnRequests";
@@ -115,19 +115,70 @@ describe("damage costs a region only what is damaged:", () => {
     expect([maps.ready, maps.stats.locModelMisses]).toEqual([true, 1]);
     expect(maps.graph.tile(0, X, Y)).toBeNull();
   });
+});
 
-  it("a file that can't be read is tried again, once a second", () => {
-    const { maps, archives, begin, ticks, clock, square } = mapWorld({
-      locs: new Error("wrong key"),
-    });
-    archives.maps_vn.groups.set(9, "late");
-    begin([square(), square(second)]);
-    ticks(40);
-    const reads = archives.maps_vn.reads - 40;
-    clock.now = 1000;
-    archives.maps_vn.groups.set(8, encodePlacements(good));
+describe("what is missing", () => {
+  const trees = encodePlacements([tree(10, 12)]);
+  const hasTree = ({ maps }: ReturnType<typeof mapWorld>) =>
+    maps.graph.tile(0, X, Y)?.entityCount === 1;
+
+  it("is waited for while a good copy may follow a damaged one", () => {
+    const told = vi.fn();
+    const page = mapWorld({ locs: new Error("bad bytes"), ports: { tell: told } });
+    const { archives, maps, begin, ticks } = page;
+    archives.maps_vn.discardGroup = (group) => archives.maps_vn.groups.set(group, trees);
+    begin();
     ticks(1);
-    expect([reads, maps.diagnostics().squares[0].loc.state]).toEqual([2, "decoded"]);
+    expect(maps.ready).toBe(false);
+    ticks(1);
+    expect([maps.ready, hasTree(page), told.mock.calls]).toEqual([true, true, []]);
+  });
+
+  it.each([
+    ["damaged", new Error("wrong key"), 2],
+    ["late", "late", 1001],
+  ] as const)(
+    "holds nobody up when it stays %s, and appears when it comes",
+    (_, locs, patience) => {
+      const told = vi.fn();
+      const page = mapWorld({ locs, ports: { tell: told } });
+      const { archives, maps, begin, ticks, clock, sent } = page;
+      begin();
+      ticks(patience - 1);
+      expect(maps.ready).toBe(false);
+      ticks(1);
+      expect([maps.ready, hasTree(page), sent]).toEqual([true, false, [MAPS_LOADED]]);
+
+      ticks(300);
+      expect([maps.sceneGeneration, archives.maps_vn.reads]).toEqual([1, locs === "late" ? 1 : 3]);
+      archives.maps_vn.groups.set(8, trees);
+      clock.now = 1000;
+      ticks(1);
+      expect([hasTree(page), maps.sceneGeneration, maps.ready]).toEqual([true, 2, true]);
+      ticks(300);
+      expect([maps.sceneGeneration, sent.length, told.mock.calls.length]).toEqual([2, 1, 1]);
+    },
+  );
+
+  it("is read a little at a time, and the region built in a tick of its own", () => {
+    const clock = { now: 0 };
+    const page = mapWorld({ locs: [tree(10, 12)], ports: { now: () => clock.now } });
+    const { archives, maps, begin, ticks } = page;
+    const { getFile } = archives.maps_vn;
+    archives.maps_vn.getFile = (group) => {
+      clock.now += 10;
+      return getFile(group);
+    };
+    begin();
+    const progress = [1, 2, 3].map(() => {
+      ticks(1);
+      return [maps.diagnostics().settled, maps.ready];
+    });
+    expect(progress).toEqual([
+      [0, false],
+      [1, false],
+      [1, true],
+    ]);
   });
 });
 

@@ -29,6 +29,7 @@ export class TestArchive {
     return held === "late" ? null : held;
   };
   getFileAmbiguous = this.getFile;
+  discardGroup = () => {};
 }
 
 const ARCHIVES = [

@@ -11,7 +11,7 @@ import type { Host } from "../host";
 import { status } from "../page";
 import { publicChat } from "./chat";
 import { interactionPass } from "./interaction";
-import { loadRegion } from "./maps";
+import { regionLoader } from "./maps";
 import { logoutStages, reconnectStages } from "./sessionEnd";
 import { uiRootContext } from "./uiContext";
 
@@ -59,7 +59,7 @@ function newClient(host: Host): VestrelClient {
       objectDefinition,
       itemDefinition,
       evictPlayerModel: (uid) => entities.playerModels.remove(uid),
-      onRegionLoad: (region) => loadRegion(host, region),
+      onRegionLoad: regionLoader(host),
       locRender: maps.locRenderPorts(),
       locModelReady: (id, dataType) => maps.locModelReady(id, dataType),
       sceneLoaded: () => maps.ready,

@@ -5,10 +5,15 @@ import { resolveSquares } from "../../src/world/mapIndex";
 import type { MapSquare } from "../../src/world/mapStages";
 import type { Host } from "../host";
 import { status } from "../page";
+import { chatLines } from "./chatLines";
 
-type MapsHost = Pick<Host, "boot" | "definitions" | "game" | "models" | "ui" | "world">;
+type MapsHost = Pick<
+  Host,
+  "boot" | "chatView" | "definitions" | "game" | "models" | "ui" | "world"
+>;
 
-export function newMapLoader({ boot, definitions, game, models, ui, world }: MapsHost): MapLoader {
+export function newMapLoader(host: MapsHost): MapLoader {
+  const { boot, definitions, game, models, ui, world } = host;
   const { configSource, itemDefinition, objectDefinition, varbit } = definitions;
   return new MapLoader({
     archives: () => boot.archives,
@@ -19,6 +24,7 @@ export function newMapLoader({ boot, definitions, game, models, ui, world }: Map
     world,
     client: () => game.client,
     report: status,
+    tell: chatLines(host),
     varps: () => ui.settings,
     itemModel: models.groundItem,
     itemValue(id) {
@@ -30,18 +36,30 @@ export function newMapLoader({ boot, definitions, game, models, ui, world }: Map
 
 const RETRY_MILLIS = 20;
 
-/** Starts to load the region that the server names. */
-export function loadRegion(host: Pick<Host, "boot" | "maps" | "world">, region: RegionLoad): void {
-  const { boot, maps, world } = host;
+type RegionHost = Pick<Host, "boot" | "maps" | "world">;
+
+/** Answers what starts to load the regions that the server names, each in place of the one before. */
+export function regionLoader(host: RegionHost): (region: RegionLoad) => void {
+  let newest: RegionLoad | null = null;
+  const load = (region: RegionLoad): void => {
+    if (region !== newest || startLoad(host, region)) return;
+    host.maps.leave();
+    setTimeout(load, RETRY_MILLIS, region);
+  };
+  return (region) => {
+    newest = region;
+    load(region);
+  };
+}
+
+/** Answers false while it is too early. */
+function startLoad({ boot, maps, world }: RegionHost, region: RegionLoad): boolean {
   const { mapIndex } = boot.assets;
   const { archives } = boot;
-  if (!mapIndex || !archives) return;
+  if (!mapIndex || !archives) return false;
   const { maps_vn: vintage, maps_742: middle } = archives;
   // Only their tables tell which files there are.
-  if (!vintage.isReady() || !middle.isReady()) {
-    setTimeout(loadRegion, RETRY_MILLIS, host, region);
-    return;
-  }
+  if (!vintage.isReady() || !middle.isReady()) return false;
   const { squares, baseX, baseY, chunks } = region;
   const resolved = resolveSquares(
     mapIndex,
@@ -57,4 +75,5 @@ export function loadRegion(host: Pick<Host, "boot" | "maps" | "world">, region: 
     return { ...square, keys, dataType, mapData: null, locData: null };
   });
   maps.begin(wanted, baseX, baseY, world.plane, chunks);
+  return true;
 }
