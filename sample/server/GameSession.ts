@@ -20,6 +20,7 @@ import {
 import { markDestination } from "./packets/region";
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
+import { zoneCorner } from "./packets/zone";
 import { Play } from "./play/Play";
 import type { Body } from "./play/Player";
 import { SmallTalk } from "./play/smallTalk";
@@ -227,6 +228,10 @@ export class GameSession {
       goTo: (tile) => this.walker.goTo(tile),
       teleport: (tile) => {
         this.sentTo = tile;
+      },
+      show: (at, packet) => {
+        this.send(zoneCorner(this.scene.tile(at)));
+        this.send(packet);
       },
       villagerAt(index) {
         const at = villagers.all.find((one) => one.index === index)?.spot;

@@ -36,6 +36,7 @@ beforeEach(() => {
       index === BAKER ? { kind: villagerKind("baker"), at: spot } : undefined,
     leave: () => undefined,
     pickUp: () => 1,
+    show: () => undefined,
     moveDoor: () => false,
     looks(items) {
       worn = items;

@@ -3,6 +3,7 @@ import type { Animation } from "../../encode/configs";
 import type { Npc } from "../../encode/people";
 import { armour, vintageArmour } from "../items/armour";
 import { itemModels, items, notes } from "../items/items";
+import { runeModels, runes } from "../items/runes";
 import { dogFrames, dogMotions, HEN, henFrames, henJoints, henMotions } from "./beastMotions";
 import { hen } from "./beasts";
 import { garmentModels, hatsInChat } from "./clothes";
@@ -22,12 +23,13 @@ export const people = {
   varbits,
   effects,
   notes,
-  items: new Map([...items, ...armour.items]),
+  items: new Map([...items, ...runes, ...armour.items]),
   models: new Map([
     ...kitModels,
     ...garmentModels,
     ...hatsInChat,
     ...itemModels,
+    ...runeModels,
     ...armour.models,
     ...villagerModels,
     ...headsOfVillagers,

@@ -15,6 +15,7 @@ import { Bank } from "./Bank";
 import { examine, packUp, pickUp, useItem } from "./belongings";
 import { type Click, readClick } from "./clicks";
 import { Journal } from "./Journal";
+import { castAlone, castAt, packRunes } from "./magic";
 import { type Body, Player } from "./Player";
 import { Purse } from "./Purse";
 import { Prayers } from "./prayers";
@@ -53,6 +54,7 @@ export class Play {
     const { player } = this;
     player.send(...startingSkills(), ...openTabs());
     packUp(player);
+    packRunes(player);
     this.bank.fill(player);
     this.journal.show();
     this.purse.show(player);
@@ -119,6 +121,9 @@ export class Play {
       case "pouch":
         this.purse.withdraw(player, click.amount);
         break;
+      case "cast":
+        castAt(player, click.spell, click.villager);
+        break;
       case "examine":
         examine(player, click.item);
         break;
@@ -150,6 +155,7 @@ export class Play {
     const emote = emoteOf(button);
     if (this.talk.choose(player, button) || this.bank.press(player, button)) return;
     if (this.journal.read(button) || this.prayers.press(player, button)) return;
+    if (castAlone(player, button)) return;
     if (this.purse.press(player, button) || this.travel.press(player, this.talk, button)) return;
     if (emote) {
       const [, motion] = emote;

@@ -5,6 +5,7 @@ import { BANK_SIZE } from "../../content/interfaces/bank";
 import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belongings";
 import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";
 import { COINS, items, notes } from "../../content/items/items";
+import { runes } from "../../content/items/runes";
 import { message } from "../packets/chat";
 import { itemContainer, itemSlots } from "../packets/items";
 import type { GamePacket, Tile } from "../packets/packet";
@@ -21,6 +22,8 @@ export interface Body {
   spot(): Tile;
   goTo(tile: Tile): void;
   teleport(tile: Tile): void;
+  /** Sends something that happens on a tile of the world. */
+  show(at: Tile, packet: GamePacket): void;
   villagerAt(index: number): { readonly kind: number; readonly at: Tile } | undefined;
   leave(item: number, amount: number): void;
   /** Answers how many lay there. */
@@ -32,7 +35,8 @@ export interface Body {
 
 const WORN_SLOTS = 16;
 
-const isHeap = (item: number) => notes.has(item) || items.get(item)?.stacks === true;
+const isHeap = (item: number) =>
+  notes.has(item) || runes.has(item) || items.get(item)?.stacks === true;
 
 export class Player {
   readonly body: Body;

@@ -3,6 +3,7 @@ import { INVENTORY, WORN } from "../../content/interfaces/belongings";
 import { WEAPON_NAME } from "../../content/interfaces/combat";
 import { WORN_SLOTS } from "../../content/interfaces/wornSlots";
 import { COINS, type ItemName, itemNumber, items } from "../../content/items/items";
+import { runes } from "../../content/items/runes";
 import { componentText } from "../packets/components";
 import { effectTimer } from "../packets/status";
 import type { ItemClick } from "./clicks";
@@ -26,7 +27,8 @@ const STARTER: readonly (readonly [ItemName, number])[] = [
 
 const NO_ROOM = "You have no room for that.";
 
-export const nameOf = (item: number): string => items.get(item)?.name ?? "Bank note";
+export const nameOf = (item: number): string =>
+  items.get(item)?.name ?? runes.get(item)?.name ?? "Bank note";
 const inWords = (item: number) => `the ${nameOf(item).toLowerCase()}`;
 
 export function packUp(player: Player): void {

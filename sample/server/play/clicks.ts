@@ -7,6 +7,7 @@ export type Click =
   | { readonly on: "amount"; readonly amount: number }
   | { readonly on: "pouch"; readonly amount: number }
   | { readonly on: "examine"; readonly item: number }
+  | { readonly on: "cast"; readonly spell: number; readonly villager: number }
   | ItemClick
   | {
       readonly on: "drag";
@@ -68,6 +69,7 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
     to: little(body, 5),
   }),
   236: (body) => ({ on: "ground", y: little(body, 0), item: int(body, 2), x: little(body, 6) }),
+  131: (body) => ({ on: "cast", villager: littleAdded(body, 0), spell: shortAdded(body, 2) }),
   132: (body) => ({
     on: "thing",
     x: littleAdded(body, 0),

@@ -1,0 +1,76 @@
+// Spells that players cast: at villagers, who don't mind, and to get home.
+import { type RuneName, runeNumber } from "../../content/items/runes";
+import { inWorld } from "../../content/land/squares";
+import { BURST, SPARK } from "../../content/people/effects";
+import { sequence } from "../../content/people/sequences";
+import type { Tile } from "../packets/packet";
+import { areaGraphic, projectile } from "../packets/zone";
+import type { Player } from "./Player";
+
+type Runes = Partial<Readonly<Record<RuneName, number>>>;
+
+/** Those that fly at somebody, by their numbers in the spell book. */
+const MISSILES: ReadonlyMap<number, Runes> = new Map([
+  [1152, { air: 1, mind: 1 }],
+  [1154, { water: 1, air: 1, mind: 1 }],
+  [1156, { earth: 2, air: 1, mind: 1 }],
+  [1158, { fire: 3, air: 1, mind: 1 }],
+  [1160, { air: 2, chaos: 1 }],
+  [1163, { water: 2, air: 2, chaos: 1 }],
+  [1166, { earth: 3, air: 2, chaos: 1 }],
+  [1169, { fire: 4, air: 3, chaos: 1 }],
+]);
+const HOME_TELEPORT = 1195;
+const HOME = { x: 97, y: 95 };
+
+/** In client ticks. */
+const STARTS = 24;
+const TICKS_PER_TILE = 6;
+
+const STARTER: Runes = { air: 120, mind: 80, water: 60, earth: 60, fire: 60 };
+
+export function packRunes(player: Player): void {
+  for (const [name, amount] of Object.entries(STARTER)) {
+    player.carried.add(runeNumber(name as RuneName), amount);
+  }
+}
+
+export function castAt(player: Player, spell: number, index: number): void {
+  const runes = MISSILES.get(spell);
+  const target = player.body.villagerAt(index)?.at;
+  if (!target) return;
+  if (!runes) player.say("You don't know that spell well enough.");
+  else if (!spend(player, runes)) player.say("You don't have the runes for that spell.");
+  else hurl(player, index, target);
+}
+
+function spend(player: Player, runes: Runes): boolean {
+  const needed = Object.entries(runes).map(([name, amount]) => ({
+    item: runeNumber(name as RuneName),
+    amount,
+  }));
+  const has = needed.every(({ item, amount }) => player.carried.count(item) >= amount);
+  if (has) for (const { item, amount } of needed) player.carried.remove(item, amount);
+  return has;
+}
+
+function hurl(player: Player, npc: number, target: Tile): void {
+  const from = player.body.spot();
+  const to = { x: target.x - from.x, y: target.y - from.y };
+  const arrives = STARTS + 10 + Math.max(Math.abs(to.x), Math.abs(to.y)) * TICKS_PER_TILE;
+  const flight = { from: { x: 0, y: 0 }, to, target: { npc }, starts: STARTS, arrives };
+  player.news = { ...player.news, turnsTo: { npc }, animation: { id: sequence("casting") } };
+  player.body.show(
+    from,
+    projectile(SPARK, { ...flight, startHeight: 36, endHeight: 25 }, { slope: 12, distance: 40 }),
+  );
+  player.body.show(target, areaGraphic({ x: 0, y: 0 }, { id: BURST, height: 60, delay: arrives }));
+}
+
+/** Answers whether the button was a spell that needs nobody else. */
+export function castAlone(player: Player, button: number): boolean {
+  if (button !== HOME_TELEPORT) return false;
+  player.body.teleport(inWorld(HOME));
+  player.news = { ...player.news, graphic: { id: BURST } };
+  return true;
+}
