@@ -11,10 +11,12 @@ import {
 } from "../ui/interactionPass";
 import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
 import type { LoginRootState } from "../ui/loginScreenState";
+import type { ScreenShadow } from "../ui/screenShadow";
 import { type Ar5ProcessStages, ar5Process } from "./ar5Process";
 import type { EntityTickContext } from "./entityTick";
 
 export interface ContentContext {
+  readonly processShadow?: { readonly shadow: ScreenShadow };
   readonly updateEntities?: EntityTickContext;
   readonly processInteraction?: {
     readonly state: InteractionState;
@@ -36,7 +38,9 @@ export interface ContentContext {
 export function contentStages(context: ContentContext): ClientContent {
   const { draw, loadProcess: load, loginScreenInput: login, ar5Process: ar5, host } = context;
   const { updateEntities: entities, processInteraction: interaction } = context;
+  const shadow = context.processShadow?.shadow;
   const content: ClientContent = {};
+  if (shadow) content.processShadow = () => shadow.process();
   if (entities) {
     content.updateEntities = () => {
       const tables = entities.tables();

@@ -85,10 +85,9 @@ export function draw3dScreen(
   drawNews(state, stages);
 }
 
-function drawCurtain(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  const { screenOpacity, canvasWidth, canvasHeight } = state;
-  if (screenOpacity === 0 || screenOpacity === 255) return;
-  stages.sizeOpacityWidget?.(canvasWidth, canvasHeight, screenOpacity);
+function drawCurtain({ shadow }: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  if (!shadow.visible) return;
+  stages.fadeInterface?.(OPACITY_DRAWN_WIDGET, shadow.opacity);
   for (const y of OPACITY_TILES_Y) {
     for (const x of OPACITY_TILES_X) stages.drawInterface?.(OPACITY_DRAWN_WIDGET, x, y);
   }

@@ -1,4 +1,5 @@
 // What the HUD pass reads, and what it draws and sends through.
+import type { ScreenShadow } from "../ui/screenShadow";
 
 /** Live: the page answers each field when the pass asks for it. */
 export interface Draw3dScreenState {
@@ -27,8 +28,8 @@ export interface Draw3dScreenState {
   readonly bankItemDragSpriteY: number;
   readonly hoverTooltip: boolean;
 
-  /** The curtain over the screen; there is none at 0 and at 255. */
-  readonly screenOpacity: number;
+  /** The curtain over the screen. */
+  readonly shadow: Readonly<Pick<ScreenShadow, "opacity" | "visible">>;
   readonly drawToolbelt: boolean;
   readonly slayerOverlay: boolean;
   /** Both times are in milliseconds. */
@@ -85,7 +86,8 @@ export interface MemoryReading {
 
 /** Each stage is optional; one that is missing draws nothing. */
 export interface Draw3dScreenStages {
-  sizeOpacityWidget?(width: number, height: number, opacity: number): void;
+  /** Makes an interface as clear as that: from 0 for solid to 255. */
+  fadeInterface?(id: number, opacity: number): void;
   drawInterface?(id: number, x: number, y: number): void;
   interfaceAnimation?(elapsed: number, id: number): void;
   effectTimers?(): void;

@@ -27,7 +27,7 @@ const newState = (changes: Partial<Draw3dScreenState>): Draw3dScreenState => ({
   bankItemDragSpriteX: 0,
   bankItemDragSpriteY: 0,
   hoverTooltip: false,
-  screenOpacity: 0,
+  shadow: { opacity: 255, visible: false },
   drawToolbelt: false,
   slayerOverlay: false,
   slayerTaskUpdateTime: 0,
@@ -71,6 +71,7 @@ function passOf(state: Draw3dScreenState): string[] {
     effectTimers: note("timers"),
     drawSplitPrivateChat: note("private chat"),
     dungeonOverlay: note("dungeon"),
+    fadeInterface: note("fade"),
     drawInterface: note("interface"),
     interfaceAnimation: note("animate"),
     drawCross: note("cross"),
@@ -96,6 +97,22 @@ describe("the HUD pass", () => {
       "interface 21119 0 0",
       "animate 1 5292",
       "interface 5292 0 0",
+      "tooltip",
+    ]);
+  });
+
+  test("a curtain lies under all else, in tiles that cover any screen", () => {
+    const pass = passOf(newState({ shadow: { opacity: 100, visible: true } }));
+    expect(pass.slice(0, 3)).toEqual([
+      "fade 35555 100",
+      "interface 35555 0 0",
+      "interface 35555 512 0",
+    ]);
+    expect(pass.slice(8)).toEqual([
+      "interface 35555 1536 700",
+      "timers",
+      "private chat",
+      "dungeon",
       "tooltip",
     ]);
   });

@@ -69,6 +69,7 @@ function newClient(host: Host): VestrelClient {
     ui: uiContext(uiRootContext(host)),
     input,
     content: contentStages({
+      processShadow: { shadow: host.ui.shadow },
       updateEntities: entityTickContext(world, () => world.tick, definitions),
       processInteraction: interactionPass(host),
     }),

@@ -4,18 +4,15 @@ import type { Raster2D } from "../../src/rendering/Raster2D";
 import { drawDelvingMap } from "../../src/ui/delvingMap";
 import { type DelvingDrawContext, drawDelvingOverlay } from "../../src/ui/delvingOverlay";
 import { type Host, requireFont } from "../host";
-import { stageGuard } from "../stageGuard";
 
 export type DelvingHost = Pick<
   Host,
-  "boot" | "definitions" | "icons" | "input" | "menu" | "reportFrameError" | "screen" | "ui"
+  "boot" | "definitions" | "icons" | "input" | "menu" | "screen" | "ui"
 >;
 
 export function dungeonOverlay(host: DelvingHost): () => void {
-  const { reportFrameError, screen, ui } = host;
-  const context = drawContext(host, screen.raster);
-  const guard = stageGuard({ raster: screen.raster, reportFrameError });
-  return guard("the dungeon's overlay", () => drawDelvingOverlay(ui.delving, context));
+  const context = drawContext(host, host.screen.raster);
+  return () => drawDelvingOverlay(host.ui.delving, context);
 }
 
 /** Draws the map with its top-left corner at a point. */

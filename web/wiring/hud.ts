@@ -9,7 +9,9 @@ import { drawEffectTimers, type EffectTimerContext } from "../../src/ui/effectTi
 import { drawMenu } from "../../src/ui/menuBox";
 import { abbreviateAmount } from "../../src/ui/numberFormat";
 import { drawTooltip, type TooltipStages } from "../../src/ui/tooltip";
+import type { Widget } from "../../src/ui/widget";
 import { type Host, requireFont } from "../host";
+import type { StageGuard } from "../stageGuard";
 import { MAIN_STORE } from "../storeSprites";
 import { alertDraw } from "./alerts";
 import { splitChatDraw } from "./chat";
@@ -26,15 +28,15 @@ export function menuDraw(host: Pick<Host, "boot" | "input" | "menu" | "screen">)
   };
 }
 
-/** Draws the HUD. */
-export function hudDraw(host: HudHost): () => void {
+/** Draws the HUD, whose parts don't take each other's pictures. */
+export function hudDraw(host: HudHost, guard: StageGuard): () => void {
   const state = hudState(host);
-  const stages = hudStages(host, state);
+  const stages = hudStages(host, state, guard);
   const memory = newMemoryHighWater();
   return () => draw3dScreen(state, stages, memory);
 }
 
-function hudStages(host: HudHost, state: Draw3dScreenState): Draw3dScreenStages {
+function hudStages(host: HudHost, state: Draw3dScreenState, guard: StageGuard): Draw3dScreenStages {
   const { boot, game, screen, storeSprite, ui, widgets } = host;
   const { raster, layout } = screen;
   const widget = widgetLookup(host);
@@ -45,26 +47,35 @@ function hudStages(host: HudHost, state: Draw3dScreenState): Draw3dScreenStages 
   const timers = timerContext(host, state);
   return {
     ...textStages(host),
-    drawInterface(id, x, y) {
+    fadeInterface: (id, opacity) => fadeInterface(widget, id, opacity),
+    drawInterface: guard("an interface", (id: number, x: number, y: number) => {
       const root = widget(id);
       if (root) widgets.drawWidgets(root, x, y);
-    },
+    }),
     interfaceAnimation: widgets.advanceAnimation,
-    drawSplitPrivateChat: splitChatDraw(host),
-    dungeonOverlay: dungeonOverlay(host),
-    effectTimers: () => drawEffectTimers(ui.effectTimers, timers),
+    drawSplitPrivateChat: guard("the private messages", splitChatDraw(host)),
+    dungeonOverlay: guard("the dungeon's overlay", dungeonOverlay(host)),
+    effectTimers: guard("the timers", () => drawEffectTimers(ui.effectTimers, timers)),
     drawCross: (frame, x, y) => {
       const sprite = boot.assets.sprites.get(spriteKey("cross", frame));
       drawAt(sprite, x + crossCorner.x, y + crossCorner.y);
     },
     drawMapSprite: (id, x, y) => drawAt(storeSprite(MAIN_STORE, id), x, y),
     moneyInPouch: () => abbreviateAmount(BigInt(state.pouchText ?? 0)),
-    processAlerts: alertDraw(host),
-    drawTooltip: tooltipDraw(host),
+    processAlerts: guard("the alert", alertDraw(host)),
+    drawTooltip: guard("the tooltip", tooltipDraw(host)),
     sendPacket(opcode) {
       if (game.client?.connected) game.client.out.sendFixed(opcode, () => {});
     },
   };
+}
+
+/** Only rectangles can be seen through. */
+function fadeInterface(widget: (id: number) => Widget | null, id: number, opacity: number): void {
+  for (const part of widget(id)?.children ?? []) {
+    const rectangle = widget(part);
+    if (rectangle) rectangle.trans = opacity;
+  }
 }
 
 /** The texts of the pass, whose fonts come with the client's load. */

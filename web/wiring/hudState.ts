@@ -17,7 +17,6 @@ export type HudHost = Pick<
   | "login"
   | "menu"
   | "panels"
-  | "reportFrameError"
   | "screen"
   | "selection"
   | "settings"
@@ -34,7 +33,6 @@ const DIGITS = /^\d+$/;
 
 /** What the game has no use for yet. */
 const NEVER_SHOWN = {
-  screenOpacity: 0,
   drawToolbelt: false,
   slayerOverlay: false,
   slayerTaskUpdateTime: 0,
@@ -58,6 +56,7 @@ export function hudState(host: HudHost): Draw3dScreenState {
   const widget = widgetLookup(host);
   return {
     ...NEVER_SHOWN,
+    shadow: ui.shadow,
     resized,
     canvasWidth,
     canvasHeight,

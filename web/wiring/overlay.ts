@@ -57,7 +57,7 @@ export function overlayStages(host: Host, fields = newOverlayFields()): WorldOve
     }),
     drawScreenFrame: guard("the view's frame", screenFrameDraw(host)),
     drawUnfixedGame: frameAreasDraw(host, guard),
-    draw3dScreen: guard("the HUD", hudDraw(host)),
+    draw3dScreen: guard("the HUD", hudDraw(host, guard)),
     drawMenu: guard("the menu", menuDraw(host)),
   };
 }
