@@ -167,7 +167,7 @@ function newFrame(world: World, { canvasWidth, canvasHeight, resized, viewport }
     mapEdge: () => sprite(31),
     masks: () => masks,
   };
-  const dots = { item: sprite(4), npc: sprite(4), player: sprite(4) };
+  const dots = { npc: sprite(4), player: sprite(4) };
   const stages = {
     drawDots: () => drawMinimapDots(raster, minimapState, world, places, dots),
     drawHpOrb: (x: number) => drawHitpointsOrb(raster, orbAssets, orbState, x),

@@ -52,7 +52,7 @@ export interface MinimapAreaAssets {
 type PanelStage = (xOffset: number) => void;
 
 export interface MinimapAreaStages {
-  /** Marks everybody and everything around the player. */
+  /** Marks who and what is around the player. */
   drawDots?(): void;
   drawHpOrb?: PanelStage;
   drawPrayerOrb?: PanelStage;

@@ -6,7 +6,7 @@ import { drawSprite, type Sprite } from "../rendering/sprite";
 import { rotateArrow } from "../rendering/spriteRotate";
 import type { MapFunctionEntry } from "../scene/minimapBuild";
 import { HINT_NONE, HINT_NPC, HINT_PLAYER, HINT_TILE, type HintTarget } from "../world/hintTarget";
-import { SCENE_SIZE, TILE_SHIFT } from "../world/sceneSize";
+import { TILE_SHIFT } from "../world/sceneSize";
 import type { World } from "../world/World";
 import { type MinimapView, minimapPanel, panelOrigin } from "./minimapPanel";
 
@@ -24,8 +24,6 @@ const NORMAL_SCALE = 256;
 
 /** The greatest distance at which a mark is shown, squared: the disc's radius at the normal zoom. */
 const MARK_RANGE = 6400;
-/** As many tiles. */
-const MARKED_TILES = 20;
 const RANGE_PER_ZOOM_OUT = 55;
 const RANGE_PER_ZOOM_IN = 35;
 
@@ -125,12 +123,11 @@ const tileDot = ({ localPlayer }: PlayersWorld, { x, y }: Placed, sprite: Sprite
 });
 
 export interface DotSprites {
-  readonly item: Sprite | null;
   readonly npc: Sprite | null;
   readonly player: Sprite | null;
 }
 
-/** Marks what is around the player: items, then NPCs, other players and places over them. */
+/** Marks who is around the player, and places over them. */
 export function drawMinimapDots(
   raster: Raster2D,
   view: MinimapView,
@@ -140,7 +137,6 @@ export function drawMinimapDots(
 ): void {
   const { localPlayer, npcIndices, npcs, playerIndices, players } = world;
   const { x: fromX, y: fromY } = localPlayer;
-  markItems(raster, view, world, sprites.item);
   for (const index of npcIndices) {
     const npc = npcs[index];
     if (npc) markMinimap(raster, view, sprites.npc, offset(npc.x, fromX), offset(npc.y, fromY));
@@ -152,24 +148,6 @@ export function drawMinimapDots(
   }
   for (const { sprite, x, y } of places) {
     markMinimap(raster, view, sprite, tileOffset(x, fromX), tileOffset(y, fromY));
-  }
-}
-
-function markItems(
-  raster: Raster2D,
-  view: MinimapView,
-  { groundItems, localPlayer, plane }: World,
-  sprite: Sprite | null,
-): void {
-  const tileX = localPlayer.x >> TILE_SHIFT;
-  const tileY = localPlayer.y >> TILE_SHIFT;
-  const lastX = Math.min(tileX + MARKED_TILES, SCENE_SIZE - 1);
-  const lastY = Math.min(tileY + MARKED_TILES, SCENE_SIZE - 1);
-  for (let x = Math.max(tileX - MARKED_TILES, 0); x <= lastX; x++) {
-    for (let y = Math.max(tileY - MARKED_TILES, 0); y <= lastY; y++) {
-      if (!groundItems.get(plane, x, y)) continue;
-      markMinimap(raster, view, sprite, tileOffset(x, localPlayer.x), tileOffset(y, localPlayer.y));
-    }
   }
 }
 

@@ -79,7 +79,7 @@ describe("marks on the minimap", () => {
     expect(marked(300)).toEqual([undefined, undefined]);
   });
 
-  it("items, people and places around the player have theirs, the player has none", () => {
+  it("people and places around the player have theirs, the player has none", () => {
     const world = new World();
     Object.assign(world.localPlayer, { x: 6464, y: 6464 });
     const at = <Entity extends Npc | Player>(entity: Entity, x: number): Entity =>
@@ -89,15 +89,13 @@ describe("marks on the minimap", () => {
     world.playerIndices.push(5, 6, 7);
     world.npcs[3] = at(new Npc(), 6464 + 256);
     world.npcIndices.push(3, 4);
-    world.groundItems.add(0, 53, 50, { id: 1, amount: 1 });
     const raster = canvas();
     const icon = { spriteType: 5, spriteId: 1, sprite: sprite(4), x: 54, y: 50 };
-    const dots = { item: sprite(1), npc: sprite(2), player: sprite(3) };
+    const dots = { npc: sprite(2), player: sprite(3) };
     drawMinimapDots(raster, FIXED, world, [icon, { ...icon, sprite: null }], dots);
-    expect([3, 2, 1, 4].map((colour) => placesOf(raster, colour))).toEqual([
+    expect([3, 2, 4].map((colour) => placesOf(raster, colour))).toEqual([
       [[634, 85]],
       [[638, 85]],
-      [[642, 85]],
       [[646, 85]],
     ]);
   });

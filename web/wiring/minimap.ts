@@ -67,7 +67,6 @@ export function noteMinimapWalks({ game, input }: Host, running: Running): void 
   running.minimapWalks = walks;
 }
 
-const ITEM_DOT = 0;
 const NPC_DOT = 1;
 const PLAYER_DOT = 2;
 const DESTINATION_MARKER = 0;
@@ -92,7 +91,6 @@ export function minimapDraw(host: Host): () => void {
     drawDots() {
       const places = minimap.builder.result?.functions ?? [];
       drawMinimapDots(raster, state, world, places, {
-        item: media("mapdots", ITEM_DOT),
         npc: media("mapdots", NPC_DOT),
         player: media("mapdots", PLAYER_DOT),
       });
