@@ -86,7 +86,7 @@ export function drawHitMarks(
 }
 
 /** One frame of a mark that rises and fades. */
-export function advanceHitAnimation({ hitMove, hitTimer, hitTrans }: Entity, slot: number): void {
+function advanceHitAnimation({ hitMove, hitTimer, hitTrans }: Entity, slot: number): void {
   if (hitTimer[slot] > 0) {
     hitTimer[slot]--;
   } else {
@@ -96,11 +96,7 @@ export function advanceHitAnimation({ hitMove, hitTimer, hitTrans }: Entity, slo
   if (hitMove[slot] <= HIT_DRIFT_LIMIT) hitTrans[slot] -= HIT_FADE_STEP;
 }
 
-export function revision2Sprite(
-  { hitDamage, hitType }: Entity,
-  slot: number,
-  npcId: number,
-): number {
+function revision2Sprite({ hitDamage, hitType }: Entity, slot: number, npcId: number): number {
   if (hitDamage[slot] <= 0) return BLOCK_SPRITE;
   return SPRITES_BY_TYPE[hitType[slot]] ?? (npcId === SPECIAL_NPC ? SPECIAL_SPRITE : HIT_SPRITE);
 }

@@ -2,7 +2,7 @@
 import type { DecodedImage } from "../cache/image";
 
 /** In the order in which they are asked for: each is fetched once those before it are there. */
-export const HM3_HITSPLAT_IMAGES = [
+const HM3_HITSPLAT_IMAGES = [
   ...["icon_melee", "icon_ranged", "icon_magic", "icon_soak"],
   ...["icon_reflect", "icon_cannon", "icon_heal"],
   ...["red_left", "red_mid", "red_right"],

@@ -22,7 +22,7 @@ export interface OverheadBarContext {
   readonly healthBarFill: Sprite | null;
 }
 
-export function healthBarWidth(currentHealth: number, maxHealth: number): number {
+function healthBarWidth(currentHealth: number, maxHealth: number): number {
   if (currentHealth <= 0) return 0;
   return Math.min(Math.trunc((currentHealth * HEALTH_BAR_SCALE) / maxHealth), HEALTH_BAR_SCALE);
 }

@@ -108,7 +108,7 @@ export function displayXpCounter(state: XpCounterState, assets: XpCounterAssets)
 // ── Drops that rise from the counter ──
 
 /** Where the counter stands, and where its drops end. */
-export function varnCounterLayout(state: XpCounterState): { x: number; y: number; stop: number } {
+function varnCounterLayout(state: XpCounterState): { x: number; y: number; stop: number } {
   const { resized, canvasWidth, xpPosition, pusherShown, xShift } = state;
   if (xpPosition === 2) {
     return pusherShown ? { x: 2 + xShift, y: 70, stop: 30 } : { x: 2 + xShift, y: 20, stop: 0 };

@@ -2,7 +2,7 @@
 // The server sends one change at a time.
 import type { ByteBuf } from "../io/ByteBuf";
 
-export const DELVING_MAP_SIZE = 8;
+const DELVING_MAP_SIZE = 8;
 
 export const ROOM_TYPE_BASE = 1;
 export const ROOM_TYPE_BOSS = 2;
@@ -14,19 +14,16 @@ export const ROOM_DOOR_NORTH = 4;
 export const ROOM_DOOR_EAST = 8;
 
 /** The items of the keys, which packets name by their place here. */
-export const DELVING_KEY_IDS: readonly number[] = Array.from(
-  { length: 64 },
-  (_, i) => 18202 + 2 * i,
-);
+const DELVING_KEY_IDS: readonly number[] = Array.from({ length: 64 }, (_, i) => 18202 + 2 * i);
 
-export const DELVING_START = 0;
-export const DELVING_UPDATE_OVERLAY = 1;
-export const DELVING_ADD_ROOM = 2;
-export const DELVING_ADD_PLAYER = 3;
-export const DELVING_UPDATE_PLAYER = 4;
-export const DELVING_REMOVE_PLAYER = 5;
-export const DELVING_UPDATE_BAR = 6;
-export const DELVING_RESET = 255;
+const DELVING_START = 0;
+const DELVING_UPDATE_OVERLAY = 1;
+const DELVING_ADD_ROOM = 2;
+const DELVING_ADD_PLAYER = 3;
+const DELVING_UPDATE_PLAYER = 4;
+const DELVING_REMOVE_PLAYER = 5;
+const DELVING_UPDATE_BAR = 6;
+const DELVING_RESET = 255;
 
 export interface DelvingRoom {
   readonly type: number;
