@@ -8,6 +8,7 @@ import type { MenuBuilders } from "../../src/ui/rightClick";
 import { processTabAreaClick, type TabClickContext } from "../../src/ui/tabClick";
 import { processTabAreaHovers, type TabHoverContext } from "../../src/ui/tabHover";
 import type { Host } from "../host";
+import { clusterRevision } from "./clusterRevision";
 
 const PRAYER_TAB = 5;
 
@@ -62,7 +63,7 @@ const tabHoverContext = ({ input, menu, panels, screen, settings }: Host): TabHo
 });
 
 function mapAreaContext(host: Host): MapAreaContext & MapHoverContext {
-  const { actions, input, menu, minimap, panels, screen, settings, ui } = host;
+  const { actions, input, menu, minimap, panels, screen, ui } = host;
   const { canvasWidth, resized } = screen.layout;
   const mouse = input.mouse.sampled;
   return {
@@ -76,7 +77,7 @@ function mapAreaContext(host: Host): MapAreaContext & MapHoverContext {
     familiarOpcodes: [],
     activeFamiliarScrollName: "",
     get frameRevision() {
-      return settings.numbers.GAME_FRAME_REVISION;
+      return clusterRevision(host);
     },
     get mouseX() {
       return mouse.x;

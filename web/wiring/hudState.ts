@@ -2,6 +2,7 @@
 import type { Draw3dScreenState } from "../../src/scene/hudState";
 import type { TooltipState } from "../../src/ui/tooltip";
 import type { Host } from "../host";
+import { clusterRevision } from "./clusterRevision";
 import { widgetLookup } from "./widgetLookup";
 
 export type HudHost = Pick<
@@ -51,7 +52,7 @@ const NEVER_SHOWN = {
 };
 
 export function hudState(host: HudHost): Draw3dScreenState {
-  const { clickCross, input, menu, panels, screen, settings, ui, world } = host;
+  const { clickCross, input, menu, panels, screen, ui, world } = host;
   const { resized, canvasWidth, canvasHeight, viewport } = screen.layout;
   const widget = widgetLookup(host);
   return {
@@ -81,7 +82,7 @@ export function hudState(host: HudHost): Draw3dScreenState {
       return menu.open;
     },
     get gameFrameRevision() {
-      return settings.numbers.GAME_FRAME_REVISION;
+      return clusterRevision(host);
     },
     get now() {
       return Date.now();

@@ -15,6 +15,7 @@ import { tileFlagsFor } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 import type { Running } from "../running";
 import { MAIN_STORE } from "../storeSprites";
+import { clusterRevision } from "./clusterRevision";
 import { orbStages } from "./orbs";
 
 export interface Minimap {
@@ -112,7 +113,7 @@ function areaState(host: Host, media: MediaSprites): MinimapAreaState {
     minimapRotation: 0,
     minimapZoom: 0,
     get gameFrameRevision() {
-      return settings.numbers.GAME_FRAME_REVISION;
+      return clusterRevision(host);
     },
     get displayStatusOrbs() {
       return settings.flags.DISPLAY_STATUS_ORBS;

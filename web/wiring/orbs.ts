@@ -18,6 +18,7 @@ import {
 } from "../../src/ui/statusOrbs";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
+import { clusterRevision } from "./clusterRevision";
 
 const Skill = { Hitpoints: 3, Prayer: 5, Summoning: 23 } as const;
 
@@ -46,7 +47,8 @@ export function orbStages(host: Host): OrbStages {
   };
 }
 
-function orbState({ minimap, screen, settings, ui }: Host): StatusOrbState {
+function orbState(host: Host): StatusOrbState {
+  const { minimap, screen, ui } = host;
   const { canvasWidth, resized } = screen.layout;
   const { message, session, skills, status } = ui;
   return {
@@ -54,7 +56,7 @@ function orbState({ minimap, screen, settings, ui }: Host): StatusOrbState {
     resized,
     mobileCluster: false,
     get frameRevision() {
-      return settings.numbers.GAME_FRAME_REVISION;
+      return clusterRevision(host);
     },
     get hoverPos() {
       return minimap.hover.hoverPos;
@@ -99,13 +101,14 @@ function orbState({ minimap, screen, settings, ui }: Host): StatusOrbState {
   };
 }
 
-function iconState({ input, screen, settings }: Host): MinimapIconState {
+function iconState(host: Host): MinimapIconState {
+  const { input, screen } = host;
   const { canvasWidth, resized } = screen.layout;
   return {
     canvasWidth,
     resized,
     get gameFrameRevision() {
-      return settings.numbers.GAME_FRAME_REVISION;
+      return clusterRevision(host);
     },
     get mouseX() {
       return input.mouse.sampled.x;

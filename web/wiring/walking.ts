@@ -8,6 +8,7 @@ import {
   type WalkContext,
 } from "../../src/ui/walkClick";
 import { type Host, requireClient } from "../host";
+import { clusterRevision } from "./clusterRevision";
 
 /** The place of the control key among the held characters. */
 const CONTROL = 5;
@@ -27,7 +28,7 @@ export function walkToClickedTile(host: Host): void {
 }
 
 export function walkOnMinimap(host: Host): void {
-  const { camera, input, menu, minimap, screen, settings, ui, world } = host;
+  const { camera, input, menu, minimap, screen, ui, world } = host;
   // Some of the buttons around the map lie over its edge: the click is theirs.
   if (menu.count > 1) return;
   const { x, y, clickX, clickY, clickMode3 } = input.mouse.sampled;
@@ -35,7 +36,7 @@ export function walkOnMinimap(host: Host): void {
   processMinimapClick(walkContext(host), {
     canvasWidth,
     resized,
-    frameRevision: settings.numbers.GAME_FRAME_REVISION,
+    frameRevision: clusterRevision(host),
     mobileCluster: false,
     isMinimapReady: minimap.builder.result !== null,
     fullscreenInterfaceID: ui.stack.fullscreenInterfaceId,
