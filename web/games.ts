@@ -43,7 +43,7 @@ export class Games {
     this.host.game.connection?.close();
     this.host = newGame(this.page);
     this.draw = hostDraw(this.host, this.running);
-    boot.renewInterfaces();
+    boot.renewGameData();
     input.keys.discardChars();
     // The login screen doesn't reach the edges of a large canvas.
     screen.raster.resetClip();

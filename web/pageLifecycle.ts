@@ -1,6 +1,6 @@
 // What happens when the player looks away from the page, leaves it, or comes back to it.
 import type { CacheKeeper } from "./cacheKeeping";
-import type { Games } from "./games";
+import type { Host, PageHost } from "./host";
 import { status } from "./page";
 
 /** Saves the cache; a failure is told, and never gets in the way of the game. */
@@ -12,10 +12,21 @@ export async function saveCacheOrReport(cache: CacheKeeper): Promise<void> {
   }
 }
 
-export function watchPage(games: Games): void {
-  const { boot, cache } = games.page;
+interface WatchedPage {
+  readonly page: Pick<PageHost, "cache" | "saveSettings"> & {
+    readonly boot: Pick<PageHost["boot"], "close">;
+  };
+  /** That of the moment. */
+  readonly host: Pick<Host, "game">;
+}
+
+export function watchPage(games: WatchedPage): void {
+  const { boot, cache, saveSettings } = games.page;
   document.addEventListener("visibilitychange", () => {
-    if (document.visibilityState === "hidden") saveCacheOrReport(cache);
+    if (document.visibilityState !== "hidden") return;
+    // Some choices wait for others to be saved with, and this may be the end of the visit.
+    saveSettings();
+    saveCacheOrReport(cache);
   });
   window.addEventListener("pagehide", () => {
     // The page goes either way, so neither step may keep the other from closing its connection.

@@ -133,8 +133,8 @@ export class VestrelBoot {
   /** How many saved accounts the login screen's menu shows; -1 until it has been built. */
   playerMenuHeads = NO_PLAYER_MENU;
 
-  /** Has all interfaces as they were before anybody played. */
-  readonly renewInterfaces: () => void;
+  /** Has the interfaces and the textures as they were before anybody played. */
+  readonly renewGameData: () => void;
   private readonly loadCallbacks: LoadCallbacks;
   private readonly accounts: () => AccountSlots;
   private readonly tickStages: Ar5TickStages;
@@ -171,7 +171,7 @@ export class VestrelBoot {
       ...options.loadSettings,
     };
     this.accounts = options.accounts ?? emptySlots;
-    const { stages, assets, renewInterfaces } = clientLoadStages({
+    const { stages, assets, renewGameData } = clientLoadStages({
       ...options.load,
       restoreAccount: () => {
         options.load.restoreAccount?.();
@@ -180,7 +180,7 @@ export class VestrelBoot {
     });
     this.stages = stages;
     this.assets = assets;
-    this.renewInterfaces = renewInterfaces;
+    this.renewGameData = renewGameData;
     this.boot = this.createAr5Boot();
     this.loadCallbacks = this.createLoadCallbacks();
     this.tickStages = {

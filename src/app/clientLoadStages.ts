@@ -5,6 +5,7 @@ import { ByteBuf } from "../io/ByteBuf";
 import { decodeArchiveSprite, type NamedFiles } from "../rendering/archiveSprite";
 import { BACKGROUND_PIECES } from "../rendering/backgroundSprite";
 import { Font, type FontIcons } from "../rendering/font";
+import { BRIGHTNESS_NORMAL } from "../rendering/palette";
 import { decodePaletteSprite, type PaletteSprite } from "../rendering/paletteSprite";
 import { Raster2D } from "../rendering/Raster2D";
 import type { Sprite } from "../rendering/sprite";
@@ -136,8 +137,11 @@ const HEIGHT_MAP_SIZE = SCENE_SIZE + 1;
 export interface ClientLoad {
   readonly stages: ClientLoadStages;
   readonly assets: LoadedClient;
-  /** After the load: has all interfaces as they were before anybody played, under the settings of now. */
-  renewInterfaces(): void;
+  /**
+   * After the load: has the interfaces as they were before anybody played, under the settings of now, and
+   * the textures at the standard brightness.
+   */
+  renewGameData(): void;
 }
 
 /** The load's steps over a host, and the still empty asset set that they fill. */
@@ -280,8 +284,9 @@ export function clientLoadStages(host: LoadHost): ClientLoad {
   return {
     stages,
     assets,
-    renewInterfaces() {
+    renewGameData() {
       assets.interfaces = loadInterfaces();
+      assets.textures?.setBrightness(BRIGHTNESS_NORMAL);
       stages.populateAspectPool();
       stages.applySettings();
       stages.applyShadow();

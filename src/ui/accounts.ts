@@ -37,7 +37,7 @@ export interface PasswordVault {
   open(sealed: string): Promise<string | null>;
 }
 
-export interface DecodedAccounts {
+interface DecodedAccounts {
   readonly slots: AccountSlots;
   /** The file was damaged: the slots hold what came before. */
   readonly failed: boolean;

@@ -21,7 +21,7 @@ const BY_WIDGET: ReadonlyMap<number, SettingToggle> = new Map(
   SETTING_TOGGLES.map((toggle) => [toggle.component, toggle]),
 );
 
-export class SettingsError extends Error {
+class SettingsError extends Error {
   override readonly name = "SettingsError";
 }
 
@@ -29,7 +29,7 @@ export interface WidgetLookup {
   widget(id: number): Widget | null;
 }
 
-export type SettingStages = { save(): void } & { [Stage in SettingFollowUp]?: () => void };
+type SettingStages = { save(): void } & { [Stage in SettingFollowUp]?: () => void };
 
 /** Flips the setting behind a clicked checkbox; false when the component isn't one. */
 export function clickSettingToggle(
@@ -68,7 +68,7 @@ export function applySettings(
 }
 
 /** The varp that a checkbox shows: the operand of its first value script. */
-export function settingVarp(componentId: number, widgets: WidgetLookup): number {
+function settingVarp(componentId: number, widgets: WidgetLookup): number {
   const widget = widgets.widget(componentId);
   if (!widget) throw new SettingsError(`the interface cache has no widget ${componentId}`);
   const row = widget.valueIndexArray?.[0];

@@ -3,7 +3,7 @@
 import type { DecodedImage } from "../cache/image";
 import type { Sprite } from "../rendering/sprite";
 
-export const DARK_THEME_ENABLED: boolean = true;
+const DARK_THEME_ENABLED: boolean = true;
 
 /** Replaced entries of the first sprite store. */
 export const DARK_THEME_SPRITES: ReadonlySet<number> = new Set([

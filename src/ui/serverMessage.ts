@@ -9,9 +9,9 @@ import {
 import { CommandError, CommandFields, parseFlag, parseInteger } from "./textCommands";
 
 const SEPARATOR = "##";
-/** Wherever it stands in a command, unless that one carries a text or a name. */
+/** It counts wherever it stands, but not in the commands of these words. */
 const QUICK_PRAYERS = "QUICKPRAYERS";
-const FREE_TEXTS: readonly string[] = ["Clipboard", "clogunlock"];
+const FIRST_WORDS: readonly string[] = ["Clipboard", "Keshwheel", "keshspin", "clogunlock"];
 const QUICK_PRAYERS_OFF = "[QUICKPRAYEROFF]";
 const POUCH = "[SUMOO";
 const FAMILIAR = "[SUMMO";
@@ -69,7 +69,7 @@ function runCommand(context: ServerMessageContext, text: string): boolean {
   const { message } = context.state;
   const wordEnd = text.indexOf(SEPARATOR);
   const word = wordEnd < 0 ? "" : text.slice(0, wordEnd);
-  if (text.includes(QUICK_PRAYERS) && !FREE_TEXTS.includes(word)) {
+  if (text.includes(QUICK_PRAYERS) && !FIRST_WORDS.includes(word)) {
     message.hasPrayersSet = new CommandFields(text, SEPARATOR).flag(1);
     return true;
   }

@@ -3,12 +3,12 @@
 // and the writer both walk; integers are big-endian, a text is a short length and its bytes.
 import { decodeModifiedUtf8, encodeModifiedUtf8 } from "../io/modifiedUtf8";
 
-export const SETTINGS_VERSION = 9;
+const SETTINGS_VERSION = 9;
 /** Files older than this carry one more byte after the version. */
 const LEGACY_VERSION = 9;
-export const KEY_BIND_COUNT = 14;
+const KEY_BIND_COUNT = 14;
 
-export const SETTING_DEFAULTS = {
+const SETTING_DEFAULTS = {
   ANIMATE_TEXTURES: true,
   CHAT_CENSOR: false,
   CUSTOM_CURSORS: false,
@@ -82,12 +82,12 @@ const NUMBER_DEFAULTS = {
 
 export type SettingNumber = keyof typeof NUMBER_DEFAULTS;
 
-export const KEY_BIND_DEFAULT_LABELS: readonly string[] = [
+const KEY_BIND_DEFAULT_LABELS: readonly string[] = [
   ...["F1", "F4", "F8", "F11", "F2", "F5", "F9"],
   ...["None", "F3", "F6", "F12", "Esc", "F7", "F10"],
 ];
 /** Virtual key codes; -1 for no key. */
-export const KEY_BIND_DEFAULT_KEYS: readonly number[] = [
+const KEY_BIND_DEFAULT_KEYS: readonly number[] = [
   ...[112, 115, 119, 122, 113, 116, 120],
   ...[-1, 114, 117, 123, 27, 118, 121],
 ];
@@ -100,7 +100,7 @@ export interface SettingsValues {
   readonly keyBindLabels: string[];
 }
 
-export type SettingsField =
+type SettingsField =
   | {
       readonly kind: "boolean";
       readonly name: SettingName;
@@ -117,7 +117,7 @@ const ints = (...names: SettingNumber[]): SettingsField[] =>
   names.map((name) => ({ kind: "int", name }));
 
 /** What follows the version in the file, in this order. */
-export const SETTINGS_FIELDS: readonly SettingsField[] = [
+const SETTINGS_FIELDS: readonly SettingsField[] = [
   ...flags("ANIMATE_TEXTURES", "CHAT_CENSOR", "CUSTOM_CURSORS", "DISPLAY_SKILL_ORBS"),
   ...flags("DISPLAY_STATUS_ORBS", "FOG", "GROUND_BLENDING", "GROUND_DECORATIONS", "HD_MINI_MAP"),
   ...flags("HD_TEXTURES", "MIP_MAP", "NAMES_ABOVE_ITEMS", "NAMES_ABOVE_HEAD_NPCS"),
@@ -138,7 +138,7 @@ export const SETTINGS_FIELDS: readonly SettingsField[] = [
   { kind: "boolean", name: "HM3_HITSPLATS", optional: true },
 ];
 
-export class SettingsFileError extends Error {
+class SettingsFileError extends Error {
   override readonly name = "SettingsFileError";
 }
 
@@ -154,7 +154,7 @@ export function defaultSettings(): SettingsValues {
   };
 }
 
-export interface DecodedSettings {
+interface DecodedSettings {
   values: SettingsValues;
   version: number;
   versionMismatch: boolean;

@@ -2,7 +2,7 @@
 import type { ByteBuf } from "../io/ByteBuf";
 
 /** From this speed on, a locked camera turns at once. */
-export const CAMERA_LOOK_AT_YAW_SPEED = 100;
+const CAMERA_LOOK_AT_YAW_SPEED = 100;
 /** How far a locked camera looks down, in 2048ths of a turn. */
 export const CAMERA_LOCK_MIN_PITCH = 128;
 export const CAMERA_LOCK_MAX_PITCH = 383;

@@ -23,7 +23,7 @@ export interface HintTarget {
 }
 
 /** The centre and the four edges of a tile, by the kind that the packet names. */
-export const TILE_OFFSETS: Readonly<Record<number, { readonly x: number; readonly y: number }>> = {
+const TILE_OFFSETS: Readonly<Record<number, { readonly x: number; readonly y: number }>> = {
   2: { x: 64, y: 64 },
   3: { x: 0, y: 64 },
   4: { x: 128, y: 64 },
@@ -41,10 +41,6 @@ export const newHintTarget = (): HintTarget => ({
   offsetX: 0,
   offsetY: 0,
 });
-
-export function clearHintTarget(hint: HintTarget): void {
-  hint.type = HINT_NONE;
-}
 
 /** Reads another target; fields that its kind doesn't use stay. Answers the number of bytes read. */
 export function decodeHintArrow(buf: ByteBuf, hint: HintTarget): number {

@@ -43,7 +43,12 @@ describe("messages", () => {
 
   it("tell of prayers, familiars, raids and death", () => {
     const state = page.state.message;
-    for (const text of ["QUICKPRAYERS##true", "[SUMOO12", "[SUMMOTRUE", "Raidpercentage## 12.5"]) {
+    for (const text of [
+      "Daily##true##QUICKPRAYERS",
+      "[SUMOO12",
+      "[SUMMOTRUE",
+      "Raidpercentage## 12.5",
+    ]) {
       say(text);
     }
     say("Raidhpbar##2##true");
@@ -99,6 +104,7 @@ describe("messages", () => {
 
   it.each([
     ["Clipboard####", "Clipboard## carries no payload"],
+    ["Keshwheel##QUICKPRAYERS", 'Integer.parseInt("QUICKPRAYERS") would throw'],
     ["Diary##7##1##0", "35 / 0 would throw"],
     ["Daily##8##3##0", "interface 8 has no progress bar"],
     ["Daily##7##3##0", "120 / 0 would throw"],

@@ -2,6 +2,8 @@ import { describe, expect, it, vi } from "vitest";
 import { type BootOptions, VestrelBoot } from "../../src/app/VestrelBoot";
 import { DATA_FILE_NAME } from "../../src/cache/cacheFiles";
 import { memoryCacheFiles } from "../../src/cache/persistence";
+import { imageSprite } from "../../src/rendering/sprite";
+import { NON_CUSTOM_TEXTURES } from "../../src/rendering/textureProvider";
 import { ADJUST_TEXT } from "../../src/ui/DynamicButtons";
 import { type CacheServer, cacheServer, smallDats } from "./smallCache";
 
@@ -91,17 +93,25 @@ describe("a whole load", () => {
     expect(boot.progress).toEqual(done);
   });
 
-  it("can give every game interfaces that nobody has written into", async () => {
+  it("can give every game interfaces that nobody has written into, and no brightness but its own", async () => {
     const varps = new Int32Array(9000);
+    const pixels = new Int32Array(128 * 128).fill(0xff808080);
+    const grey = imageSprite({ width: 128, height: 128, pixels });
     const place = { id: 5, text: "nobody", childX: [3] };
     const button = { id: 5, components: [BUTTON_TEXT] };
     const boot = await start(await cacheServer(dats), {
       load: {
         ...{ settings: { FOG: true }, varps: () => varps, dynamicButtons: { buttons: [button] } },
         builtInterfaces: { widgets: [CHECKBOX, place] },
+        customTextureSprites: () => grey,
       },
     });
     await finish(boot);
+    const texel = () => boot.assets.textures?.getTexturePixels(NON_CUSTOM_TEXTURES)?.[0];
+    const colour = texel();
+    expect(colour).toBeGreaterThan(0);
+    boot.assets.textures?.setBrightness(0.6);
+    expect(texel()).not.toBe(colour);
     const written = boot.assets.interfaces?.widget(5);
     if (!written?.childX) throw new Error("there is no component 5");
     written.text = "Bob";
@@ -109,10 +119,11 @@ describe("a whole load", () => {
     boot.assets.interfaces?.applyAdjustment(5, 0, ADJUST_TEXT, "Bob's", 0, 0, 0);
     varps.fill(0);
 
-    boot.renewInterfaces();
+    boot.renewGameData();
     expect(boot.assets.interfaces?.widget(5)).toMatchObject(place);
     expect(boot.assets.interfaces?.dynamicButton(5)).toEqual([BUTTON_TEXT]);
     expect(varps[60]).toBe(1);
+    expect(texel()).toBe(colour);
   });
 
   it("downloads only tables and damaged groups at the next visit", async () => {

@@ -5,6 +5,7 @@ import { toBase64 } from "../../src/platform/native/base64";
 import { encodeAccounts, type PasswordVault } from "../../src/ui/accounts";
 import { defaultSettings, encodeSettings } from "../../src/ui/settingsFile";
 import { cacheKeeper, isAppleTouchDevice } from "../../web/cacheKeeping";
+import { watchPage } from "../../web/pageLifecycle";
 import {
   ACCOUNTS_KEY,
   playerStorage,
@@ -58,6 +59,20 @@ test("settings that didn't fit the storage are saved once there is room", () => 
   local.setItem = setItem;
   saveSettings();
   expect(restoreSettings(local, false, expect.unreachable).settings.numbers.FOG_COLOR).toBe(7);
+});
+
+test("settings that nothing has saved yet are saved when the player looks away", async () => {
+  vi.stubGlobal("document", Object.assign(new EventTarget(), { visibilityState: "hidden" }));
+  vi.stubGlobal("window", new EventTarget());
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const local = storage();
+  const { settings, saveSettings } = restoreSettings(local, false, expect.unreachable);
+  const cache = { files: memoryCacheFiles(), save: async () => {} };
+  const game = { client: null, connection: null };
+  watchPage({ page: { boot: { close() {} }, cache, saveSettings }, host: { game } });
+  settings.numbers.XP_COLOR = 3;
+  document.dispatchEvent(new Event("visibilitychange"));
+  expect(restoreSettings(local, false, expect.unreachable).settings.numbers.XP_COLOR).toBe(3);
 });
 
 test("a browser that denies its storage gets the defaults", () => {
