@@ -12,7 +12,7 @@ import { journalPage, journalTab } from "./interfaces/journal";
 import { logoutTab } from "./interfaces/logout";
 import { prayerBook, quickPrayers } from "./interfaces/prayers";
 import { rewardPage } from "./interfaces/reward";
-import { optionsTab, settingsWindow } from "./interfaces/settings";
+import { optionsTab, settingsWindow, unseenSettings } from "./interfaces/settings";
 import { skillsTab, skillsWindow } from "./interfaces/skills";
 import { spellBook } from "./interfaces/spells";
 import { shopSide, shopWindow } from "./interfaces/trade";
@@ -41,6 +41,7 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   logoutTab,
   optionsTab,
   settingsWindow,
+  unseenSettings,
   shopWindow,
   shopSide,
   bankWindow,

@@ -77,6 +77,8 @@ export interface Component {
   readonly type: number;
   /** Only where the client or the server asks for this very number. */
   readonly id?: number;
+  /** How far above its place it begins; text has room over its letters. */
+  readonly rise?: number;
   readonly parts?: readonly Part[];
   readonly pictures?: Readonly<Partial<Record<PictureName, Painting>>>;
   /** One for each of the first twenty slots of a grid. */
@@ -122,6 +124,13 @@ export class InterfaceFiles {
     return { refs, unresolved: [] };
   }
 
+  /** Under which number the store has a picture. */
+  numberOf(painting: Painting): number {
+    const number = this.numbers.get(painting);
+    if (number === undefined) throw new Error("no interface has this picture");
+    return number;
+  }
+
   private add(root: Interface): void {
     const taken = new Set<number>();
     const collect = ({ id, parts = [] }: Component): void => {
@@ -147,7 +156,7 @@ export class InterfaceFiles {
         ...(children && {
           children: children.map((child) => child.id),
           childX: children.map(({ x }) => x),
-          childY: children.map(({ y }) => y),
+          childY: children.map(({ y, part }) => y - (part.rise ?? 0)),
         }),
       });
       for (const child of children ?? []) write(child.part, child.id);

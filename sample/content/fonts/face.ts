@@ -47,6 +47,14 @@ export function thickened({ above, glyphs }: Face): Face {
   return { above, glyphs: new Map(widened) };
 }
 
+const UNTYPED = "\x7f";
+
+/** The client sets lines as far apart as the tallest sign is high, so there is one that nobody can type. */
+export function spaced({ above, glyphs }: Face, by: number): Face {
+  const tall = { width: 1, rows: Array<string>(above + 1 + by).fill("#") };
+  return { above, glyphs: new Map([...glyphs, [UNTYPED, tall]]) };
+}
+
 /** A face whose letters stand higher above their line. It has a tall sign for that, which nobody writes. */
 export function lifted({ above, glyphs }: Face, by: number): Face {
   const height = above + by;

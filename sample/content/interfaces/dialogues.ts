@@ -142,7 +142,7 @@ export const questions: readonly Interface[] = [...QUESTIONS].map(([count, root]
 });
 
 /** Tells of a new level. */
-export const LEVEL_UP = { root: 6179, firstLine: 6180, next: 6183 } as const;
+export const LEVEL_UP = { root: 6179, firstLine: 6180, icon: 6182, next: 6183 } as const;
 
 export const levelUp: Interface = {
   type: 0,
@@ -151,7 +151,7 @@ export const levelUp: Interface = {
   looks: BOX,
   parts: [
     [40, 28, picture(slotPlate)],
-    [49, 37, picture(skillIcons[5])],
+    [49, 37, picture(skillIcons[5], { id: LEVEL_UP.icon })],
     [
       90,
       18,

@@ -2,6 +2,7 @@
 // letters.
 import type { Component, Condition, Looks, Part } from "../../encode/interfaces";
 import type { Painting } from "../../paint/Painting";
+import { LINE_GAP } from "../fonts/fonts";
 
 export const INK = 0x2a1c12;
 export const CREAM = 0xf3e5c6;
@@ -68,6 +69,7 @@ export function text(words: string, lettering: Lettering = {}): Component {
   const { values, conditions } = lettering;
   return {
     type: KIND.text,
+    rise: LINE_GAP[font],
     ...(id !== undefined && { id }),
     ...(values && { values }),
     ...(conditions && { conditions }),

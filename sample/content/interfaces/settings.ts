@@ -1,121 +1,64 @@
 // The player's choices: the client keeps them, and asks for a box to tick for each under a number of its
 // own. A variable tells the box whether it is ticked.
-import type { Part } from "../../encode/interfaces";
+import type { Component, Interface, Part } from "../../encode/interfaces";
 import { buttonPair, hollow, lamp, tickBoxes } from "../art/windows";
-import {
-  ACTION,
-  AMBER,
-  button,
-  CREAM,
-  DIM,
-  dropDown,
-  GOLD,
-  isOn,
-  layer,
-  picture,
-  text,
-} from "./parts";
+import { ACTION, AMBER, button, CREAM, dropDown, GOLD, isOn, picture, text } from "./parts";
 import { sidePanel, windowOf } from "./window";
 
 export const SETTINGS_WINDOW = 41_800;
 export const OPTIONS_TAB = 37_600;
 export const ALL_SETTINGS = 37_601;
 
-const SETTINGS: readonly (readonly [id: number, label: string])[] = [
-  [41813, "Blend the colours of the ground"],
-  [41819, "Moving water and other textures"],
-  [41843, "Particles"],
-  [41861, "Smooth movements"],
-  [41870, "Players move while they stand"],
-  [41873, "Villagers move while they stand"],
-  [41876, "Things move"],
-  [41879, "Flowers and grass"],
-  [41891, "Show other players"],
-  [41882, "See farther"],
-  [41888, "Sky"],
-  [41807, "Fog"],
-  [41810, "Detailed minimap"],
-  [41831, "Names over players"],
-  [41834, "Names over villagers"],
-  [41837, "Names over things on the ground"],
-  [41849, "Hitpoints over fighters"],
-  [41816, "Hits in tens"],
-  [41900, "Painted hit marks"],
-  [41885, "Bars beside the inventory"],
-  [41840, "Orbs for experience"],
-  [41846, "Count experience"],
-  [41897, "Show the slayer's task"],
-  [41822, "Tips under the pointer"],
-  [41852, "Look at an item's worth in a fight"],
-  [41855, "Compare items"],
-  [41825, "Drop things with shift and a click"],
-  [41858, "Options of your companion"],
-  [41894, "Chat box that lets the view through"],
-  [41828, "Hide swear words"],
-  [41864, "Remember what was typed"],
-  [41867, "Close a tab by a second click"],
-  [35826, "Close windows with Escape"],
+/** What the player sees change; these stand in the window. */
+const SEEN = {
+  picture: [
+    [41_819, "Moving water and flags"],
+    [41_861, "Smooth movements"],
+    [41_870, "Players move while they stand"],
+    [41_873, "Villagers move while they stand"],
+    [41_891, "Show other players"],
+  ],
+  fights: [
+    [41_816, "Hits in tens"],
+    [41_900, "Painted hit marks"],
+  ],
+} as const;
+
+/** The client wants a box for each of its settings, even where none changes anything. */
+const UNSEEN = [
+  41_807, 41_810, 41_813, 41_822, 41_825, 41_828, 41_831, 41_834, 41_837, 41_840, 41_843, 41_846,
+  41_849, 41_852, 41_855, 41_858, 41_864, 41_867, 41_876, 41_879, 41_882, 41_885, 41_888, 41_894,
+  41_897, 35_826,
 ];
 
-const FIRST_VARIABLE = 8000;
-const ROW = 19;
-const LIST = { width: 268, height: 272 } as const;
+const ROW = 20;
 const [empty, ticked] = tickBoxes;
 
-const rows = SETTINGS.flatMap(([id, label], at): Part[] => [
-  [
-    6,
-    at * ROW + 4,
-    picture(empty, {
-      id,
-      lit: ticked,
-      conditions: isOn(FIRST_VARIABLE + at),
-      looks: {
-        atActionType: ACTION.toggle,
-        tooltip: `Toggle ${label.toLowerCase()}`,
-        width: LIST.width - 12,
-      },
-    }),
-  ],
-  [28, at * ROW + 5, text(label, { colour: CREAM })],
-]);
-
-/** Lists to choose from, from the top down. */
-const CHOICES = [
-  ["Frame of the screen", "FRAME", ["Walnut", "Old walnut", "Old with a new map"]],
-  ["Hit marks", "SPLATS", ["First", "Second", "Third"]],
-] as const;
-
-const choices = CHOICES.map(([label, kind, options], at) => {
-  const [x, y] = [312, 52 + at * 44];
-  const list = dropDown(SETTINGS_WINDOW + 101 + at, kind, options, { width: 180 });
-  return {
-    label: [x, y, text(label, { font: "small", colour: AMBER })],
-    list: [x, y + 13, list],
-  } as const;
-});
-
-export const settingsWindow = windowOf(
-  { id: SETTINGS_WINDOW, firstPart: SETTINGS_WINDOW + 110, title: "Settings" },
-  [
-    [14, 48, picture(hollow(LIST.width + 20, LIST.height + 4))],
-    [16, 50, layer(LIST.width, LIST.height, rows, { scrollHeight: SETTINGS.length * ROW + 6 })],
-    ...choices.map(({ label }): Part => label),
-    [
-      312,
-      270,
-      text("What you choose here counts at\\nonce, and for your next visits.", {
-        font: "small",
-        colour: DIM,
-      }),
-    ],
-    // An open list hangs over the ones below, which therefore come first.
-    ...choices.map(({ list }): Part => list).reverse(),
-  ],
+/** Each box has a variable of its own. */
+const variables = new Map(
+  [...SEEN.picture, ...SEEN.fights]
+    .map(([id]) => id as number)
+    .concat(UNSEEN)
+    .map((id, at) => [id, 8000 + at]),
 );
 
-const wide = buttonPair(166, 26);
-const lamps = [1, 2, 3, 4].map((strength) => lamp(strength));
+const tickBox = (id: number, label: string): Component =>
+  picture(empty, {
+    id,
+    lit: ticked,
+    conditions: isOn(variables.get(id) ?? 0),
+    looks: { atActionType: ACTION.toggle, tooltip: `Toggle ${label.toLowerCase()}`, width: 220 },
+  });
+
+const boxes = (
+  x: number,
+  y: number,
+  rows: readonly (readonly [id: number, label: string])[],
+): readonly Part[] =>
+  rows.flatMap(([id, label], at): Part[] => [
+    [x, y + at * ROW, tickBox(id, label)],
+    [x + 22, y + at * ROW + 3, text(label, { colour: CREAM })],
+  ]);
 
 /** Variables that the client acts upon. */
 const VARIABLE = {
@@ -127,46 +70,90 @@ const VARIABLE = {
 } as const;
 
 const toggle = (
+  [x, y]: readonly [number, number],
   label: string,
   variable: number,
-  at: number,
   number: { readonly id?: number } = {},
 ): readonly Part[] => [
   [
-    14,
-    86 + at * 24,
+    x,
+    y,
     picture(empty, {
-      lit: ticked,
       ...number,
+      lit: ticked,
       conditions: isOn(variable),
       looks: { atActionType: ACTION.toggle, tooltip: `Toggle ${label.toLowerCase()}`, width: 160 },
     }),
   ],
-  [36, 87 + at * 24, text(label, { colour: CREAM })],
+  [x + 22, y + 3, text(label, { colour: CREAM })],
 ];
 
-/** The run orb beside the minimap presses this one, too. */
-export const RUNNING = 19_158;
-
-const brightness = lamps.map(
-  ([plain, chosen], at): Part => [
-    14 + at * 42,
-    44,
+const lamps = [1, 2, 3, 4].map((strength) => lamp(strength));
+const brightness = (x: number, y: number): readonly Part[] =>
+  lamps.map(([plain, chosen], at) => [
+    x + at * 42,
+    y,
     picture(plain, {
       lit: chosen,
       conditions: isOn(VARIABLE.brightness, at + 1),
       looks: { atActionType: ACTION.choose, tooltip: "Adjust brightness" },
     }),
+  ]);
+
+const heading = (words: string): Component => text(words, { font: "bold", colour: GOLD });
+const plate = hollow(236, 266);
+const [LEFT, RIGHT, TOP] = [14, 262, 54];
+
+const frames = dropDown(
+  SETTINGS_WINDOW + 101,
+  "FRAME",
+  ["Walnut", "Old walnut", "Old, with a new map"],
+  { width: 200 },
+);
+const hitMarks = dropDown(SETTINGS_WINDOW + 102, "SPLATS", ["First", "Second", "Third"], {
+  width: 200,
+});
+
+export const settingsWindow = windowOf(
+  { id: SETTINGS_WINDOW, firstPart: SETTINGS_WINDOW + 110, title: "Settings" },
+  [
+    [LEFT, TOP, picture(plate)],
+    [RIGHT, TOP, picture(plate)],
+    [LEFT + 14, TOP + 12, heading("Picture")],
+    ...boxes(LEFT + 14, TOP + 32, SEEN.picture),
+    [LEFT + 14, TOP + 144, heading("Fights")],
+    ...boxes(LEFT + 14, TOP + 164, SEEN.fights),
+    [RIGHT + 14, TOP + 12, heading("Brightness")],
+    ...brightness(RIGHT + 14, TOP + 30),
+    [RIGHT + 14, TOP + 76, heading("Frame of the screen")],
+    [RIGHT + 14, TOP + 144, heading("Mouse and chat")],
+    ...toggle([RIGHT + 14, TOP + 164], "Menu on left click", VARIABLE.leftClickMenu),
+    ...toggle([RIGHT + 14, TOP + 184], "Chat without effects", VARIABLE.noChatEffects),
+    ...toggle([RIGHT + 14, TOP + 204], "Split private chat", VARIABLE.splitChat),
+    [RIGHT + 14, TOP + 94, frames],
+    [LEFT + 14, TOP + 206, text("Look of the hit marks", { font: "small", colour: AMBER })],
+    [LEFT + 14, TOP + 220, hitMarks],
   ],
 );
+
+export const unseenSettings: Interface = {
+  type: 0,
+  id: SETTINGS_WINDOW + 200,
+  parts: UNSEEN.map((id) => [0, 0, tickBox(id, "this")]),
+};
+
+const wide = buttonPair(166, 26);
+
+/** The run orb beside the minimap presses this one, too. */
+export const RUNNING = 19_158;
 
 export const optionsTab = sidePanel(OPTIONS_TAB, OPTIONS_TAB + 2, [
   [0, 6, text("Options", { font: "fancy", colour: GOLD, centred: 190 })],
   [0, 28, text("Brightness", { font: "small", colour: AMBER, centred: 190 })],
-  ...brightness,
-  ...toggle("Run", VARIABLE.runs, 0, { id: RUNNING }),
-  ...toggle("Menu on left click", VARIABLE.leftClickMenu, 1),
-  ...toggle("Chat without effects", VARIABLE.noChatEffects, 2),
-  ...toggle("Split private chat", VARIABLE.splitChat, 3),
+  ...brightness(14, 44),
+  ...toggle([14, 86], "Run", VARIABLE.runs, { id: RUNNING }),
+  ...toggle([14, 110], "Menu on left click", VARIABLE.leftClickMenu),
+  ...toggle([14, 134], "Chat without effects", VARIABLE.noChatEffects),
+  ...toggle([14, 158], "Split private chat", VARIABLE.splitChat),
   [12, 204, button(wide, "All settings", { id: ALL_SETTINGS, tooltip: "Open settings" })],
 ]);

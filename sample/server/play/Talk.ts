@@ -1,5 +1,7 @@
 // Conversations. A script says lines and asks questions one after the other, and goes on when the player
 // has read or answered.
+import { skillIcons } from "../../content/art/skillIcons";
+import { interfaces } from "../../content/interfaces";
 import {
   answerOf,
   HEAD_DISTANCE,
@@ -15,6 +17,7 @@ import {
   animateComponent,
   componentHead,
   componentModel,
+  componentSprite,
   componentText,
 } from "../packets/components";
 import { closeDialogue, openDialogue } from "../packets/screens";
@@ -22,7 +25,8 @@ import type { Player } from "./Player";
 
 export type Step =
   | { readonly says: string; readonly who: "villager" | "player" }
-  | { readonly tells: string; readonly title: string }
+  /** About a skill, by its number. */
+  | { readonly tells: string; readonly title: string; readonly skill: number }
   | { readonly asks: string; readonly answers: readonly string[] };
 
 /** What a villager talks about; goes on with the number of the answer that the player has chosen. */
@@ -99,7 +103,7 @@ export class Talk {
     if (script !== this.script) return;
     if (!step || step.done) this.end(player);
     else if ("asks" in step.value) this.ask(player, step.value);
-    else if ("tells" in step.value) tell(player, step.value.title, step.value.tells);
+    else if ("tells" in step.value) tell(player, step.value);
     else this.speak(player, step.value.who, step.value.says);
   }
 
@@ -135,10 +139,11 @@ export class Talk {
   }
 }
 
-function tell(player: Player, title: string, words: string): void {
+function tell(player: Player, { title, tells, skill }: Extract<Step, { tells: string }>): void {
   player.send(
     componentText(LEVEL_UP.firstLine, title),
-    componentText(LEVEL_UP.firstLine + 1, words),
+    componentText(LEVEL_UP.firstLine + 1, tells),
+    componentSprite(LEVEL_UP.icon, interfaces.numberOf(skillIcons[skill])),
     openDialogue(LEVEL_UP.root),
   );
 }

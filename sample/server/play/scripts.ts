@@ -19,6 +19,7 @@ const you = (says: string): Step => ({ who: "player", says });
 const choice = (asks: string, ...answers: readonly string[]): Step => ({ asks, answers });
 
 const APPLE = itemNumber("apple");
+const COOKING = 7;
 const APPLES_FOR_A_PIE = 3;
 
 function reward(
@@ -80,6 +81,7 @@ function* baker({ player, shops, journal }: Village): Script {
   yield {
     title: "Congratulations, you have advanced a Cooking level!",
     tells: "Your Cooking level is now 25.",
+    skill: COOKING,
   };
   reward(player, "A Pie for the Baker", [
     ["pie", 1],
