@@ -175,11 +175,11 @@ await time(`${CROWD} projectiles without their models`, fly);
 await time(`${PARTICLES} particles`, blend(many));
 await time(`${some.length} particles`, blend(some));
 
-checkHeap(
-  300,
-  () => {
-    fly();
-    blend(some)();
-  },
-  false,
-);
+const blendSome = blend(some);
+const both = () => {
+  fly();
+  blendSome();
+};
+// The engine litters the heap itself until it has seen enough of them.
+for (let i = 0; i < 300; i++) both();
+checkHeap(300, both, false);

@@ -96,9 +96,8 @@ function posed(
     pose.currentAnimation !== seqStand ||
     (ports.idleAnimations?.() ?? true);
   if (frame && isPosed && isAnimated) {
-    poseByPrimary(model, skeleton, pose, frame, definition.varnic, (step, error) =>
-      ports.onUnsupported?.(step, definition, error),
-    );
+    const fault = poseByPrimary(model, skeleton, pose, frame, definition.varnic);
+    if (fault) ports.onUnsupported?.(fault.step, definition, fault.error);
   }
   calculateDiagonals(model);
   return model;

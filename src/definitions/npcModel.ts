@@ -3,7 +3,7 @@ import {
   type FrameLookup,
   type FramePose,
   type ModelEntry,
-  type PoseFailure,
+  type PoseStep,
   poseByFrames,
 } from "../rendering/framePose";
 import type { Model, ModelSourceFlags } from "../rendering/model";
@@ -72,7 +72,7 @@ export interface NpcModelPorts {
   skeletalFrames?(skeletalId: number): SkeletalFrameSet | null;
   /** Whether those who just stand move; they do where this is missing. */
   idleAnimations?(): boolean;
-  onUnsupported?(step: PoseFailure, definition: NpcDefinition, error: unknown): void;
+  onUnsupported?(step: PoseStep, definition: NpcDefinition, error: unknown): void;
   onMiss?(cause: NpcModelMiss, definition: NpcDefinition): void;
 }
 
@@ -217,10 +217,9 @@ function posed(
   if (pose.skeletal !== null) {
     poseByBones(model, skeleton, pose.skeletal, ports);
   } else if (ports.frame && isAnimated(definition, ports, pose)) {
-    const onFailure = (step: PoseFailure, error: unknown) =>
-      ports.onUnsupported?.(step, definition, error);
     const { interleave } = pose;
-    poseByFrames(model, skeleton, pose, interleave, ports.frame, definition.varnic, onFailure);
+    const fault = poseByFrames(model, skeleton, pose, interleave, ports.frame, definition.varnic);
+    if (fault) ports.onUnsupported?.(fault.step, definition, fault.error);
   }
   scaleNpc(model, definition);
   calculateDiagonals(model);

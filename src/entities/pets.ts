@@ -3,7 +3,7 @@
 import type { NpcDefinition } from "../definitions/npc";
 import { type NpcPose, npcBody, scaleNpc } from "../definitions/npcModel";
 import { buildItemBody, buildKitBody, itemFlags, lightBody } from "../definitions/wornModel";
-import { type ModelEntry, type PoseFailure, poseByFrames } from "../rendering/framePose";
+import { type ModelEntry, poseByFrames } from "../rendering/framePose";
 import type { Model, ModelSourceFlags } from "../rendering/model";
 import { createBones, newSkeleton } from "../rendering/modelAnimate";
 import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
@@ -136,8 +136,9 @@ function posed(
   const model = entityModel;
   buildSharedSequenceModel(model, body, pose.primaryFrame === -1 && pose.secondaryFrame === -1);
   if (frame && (isMoving || (idleAnimations?.() ?? true))) {
-    const onFailure = (step: PoseFailure, error: unknown) => onUnsupported?.(step, error);
-    poseByFrames(model, skeleton, pose, pose.interleave, frame, definition.varnic, onFailure);
+    const { interleave } = pose;
+    const fault = poseByFrames(model, skeleton, pose, interleave, frame, definition.varnic);
+    if (fault) onUnsupported?.(fault.step, fault.error);
   }
   return model;
 }

@@ -16,7 +16,7 @@ import {
 import {
   type FrameLookup,
   type FramePose,
-  type PoseFailure,
+  type PoseStep,
   poseByFrames,
 } from "../rendering/framePose";
 import type { Model } from "../rendering/model";
@@ -85,7 +85,7 @@ export interface PlayerModelPorts extends PlayerBodyPorts {
   /** Whether those who just stand move; they do where this is missing. */
   idleAnimations?(): boolean;
   /** Told of what doesn't show as it should. */
-  onUnsupported?(step: PoseFailure | WornFault, error?: unknown): void;
+  onUnsupported?(step: PoseStep | WornFault, error?: unknown): void;
   onMiss?(cause: PlayerModelMiss, player: Player): void;
   /** What disguises are built with. */
   readonly npc?: { readonly ports: NpcModelPorts; readonly cache: NpcModelCache };
@@ -171,8 +171,8 @@ function posed(
   if (ports.frame && (pose.movingSequence || (ports.idleAnimations?.() ?? true))) {
     const isMixed = secondaryFrame !== -1;
     const interleave = isMixed ? (ports.masks?.(primarySequenceId, varnSeq) ?? null) : null;
-    const onFailure = (step: PoseFailure, error: unknown) => ports.onUnsupported?.(step, error);
-    poseByFrames(model, skeleton, pose, interleave, ports.frame, varnSeq, onFailure);
+    const fault = poseByFrames(model, skeleton, pose, interleave, ports.frame, varnSeq);
+    if (fault) ports.onUnsupported?.(fault.step, fault.error);
   }
   calculateDiagonals(model);
   return model;

@@ -23,10 +23,24 @@ export interface FramePose {
 
 export type FrameLookup = (frameId: number, varn: boolean) => SeqFrame | null;
 
-/** A step of a pose that failed; the model stays as far as it got, or shows the plain frame. */
-export type PoseFailure = "mix-threw" | "blend-threw";
+/** A step of a pose that can fail; the model stays as far as it got, or shows the plain frame. */
+export type PoseStep = "mix-threw" | "blend-threw";
 
-/** `interleave` lists the transforms that the secondary frame keeps. */
+export interface PoseFault {
+  readonly step: PoseStep;
+  readonly error: unknown;
+}
+
+/** What went wrong with the pose at hand. Kept here, as closures for each pose would litter the heap. */
+let fault: PoseFault | null = null;
+const onMixError = (error: unknown) => {
+  fault = { step: "mix-threw", error };
+};
+const onBlendError = (error: unknown) => {
+  fault = { step: "blend-threw", error };
+};
+
+/** `interleave` lists the transforms that the secondary frame keeps. Answers what went wrong. */
 export function poseByFrames(
   model: Model,
   skeleton: Skeleton,
@@ -34,18 +48,14 @@ export function poseByFrames(
   interleave: ArrayLike<number> | null,
   frame: FrameLookup,
   varn: boolean,
-  onFailure: (step: PoseFailure, error: unknown) => void,
-): void {
+): PoseFault | null {
   const { primaryFrame, secondaryFrame } = pose;
+  if (secondaryFrame === -1) return poseByPrimary(model, skeleton, pose, frame, varn);
   const primary = primaryFrame === -1 ? null : frame(primaryFrame, varn);
-  if (primary === null) return;
-  if (secondaryFrame === -1) {
-    poseByPrimary(model, skeleton, pose, frame, varn, onFailure);
-    return;
-  }
-  const secondary = frame(secondaryFrame, varn);
-  const onError = (error: unknown) => onFailure("mix-threw", error);
-  mixFrames(model, skeleton, interleave, secondary, primary, onError);
+  if (primary === null) return null;
+  fault = null;
+  mixFrames(model, skeleton, interleave, frame(secondaryFrame, varn), primary, onMixError);
+  return fault;
 }
 
 /** Leaves out how the entity moves meanwhile. */
@@ -55,15 +65,14 @@ export function poseByPrimary(
   { primaryFrame, nextFrame, cycle1, cycle2 }: Readonly<FramePose>,
   frame: FrameLookup,
   varn: boolean,
-  onFailure: (step: PoseFailure, error: unknown) => void,
-): void {
+): PoseFault | null {
   const primary = primaryFrame === -1 ? null : frame(primaryFrame, varn);
-  if (primary === null) return;
-  if (nextFrame !== -1) {
-    const next = frame(nextFrame, varn);
-    const onError = (error: unknown) => onFailure("blend-threw", error);
-    blendFrames(model, skeleton, primary, next, cycle1, cycle2, onError);
-  } else {
+  if (primary === null) return null;
+  if (nextFrame === -1) {
     applyFrame(model, skeleton, primary);
+    return null;
   }
+  fault = null;
+  blendFrames(model, skeleton, primary, frame(nextFrame, varn), cycle1, cycle2, onBlendError);
+  return fault;
 }
