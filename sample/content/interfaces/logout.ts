@@ -14,7 +14,7 @@ export const logoutTab = sidePanel(LOGOUT_TAB, 37_500, [
   [
     0,
     72,
-    text("The village keeps your things\\nuntil you come back.", { colour: CREAM, centred: 190 }),
+    text("The village will still be here\\nwhen you come back.", { colour: CREAM, centred: 190 }),
   ],
   [20, 130, picture(plain)],
   [

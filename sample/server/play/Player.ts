@@ -11,6 +11,7 @@ import { itemContainer, itemSlots } from "../packets/items";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
 import { closeScreens, openScreen, openScreenAndSide } from "../packets/screens";
+import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
 import { Container, type Slot } from "./Container";
 
@@ -48,6 +49,7 @@ export class Player {
   runs = false;
   prayerIcon = -1;
   private hasScreen = false;
+  private kilograms = 0;
   private readonly done = new Set<Deed>();
   private readonly shown = new Map<number, readonly Slot[]>();
   private readonly displays = new Map<number, () => readonly Slot[]>([
@@ -108,6 +110,16 @@ export class Player {
         if (changed.length > 0) this.send(itemSlots(component, new Map(changed)));
       }
     }
+    this.weigh();
+  }
+
+  /** Heaps are of light things; everything else weighs about the same. */
+  private weigh(): void {
+    const { carried, worn } = this;
+    const heavy = [...carried.slots, ...worn.slots].filter((slot) => slot && !isHeap(slot.item));
+    if (heavy.length === this.kilograms) return;
+    this.kilograms = heavy.length;
+    this.send(weight(heavy.length));
   }
 
   /** Shows the player in what they wear now. */
