@@ -206,7 +206,8 @@ export class MapLoader {
         if (client?.connected) client.out.sendFixed(MAPS_LOADED_OPCODE, () => {});
       },
     });
-    this.reportDiagnostics();
+    // While there is more to read, nothing is waited for.
+    if (isComplete || this.hasTime()) this.reportDiagnostics();
     return isComplete;
   }
 

@@ -126,7 +126,9 @@ describe("what is missing", () => {
     const told = vi.fn();
     const page = mapWorld({ locs: new Error("bad bytes"), ports: { tell: told } });
     const { archives, maps, begin, ticks } = page;
-    archives.maps_vn.discardGroup = (group) => archives.maps_vn.groups.set(group, trees);
+    archives.maps_vn.discardGroup = (group) => {
+      archives.maps_vn.groups.set(group, trees);
+    };
     begin();
     ticks(1);
     expect(maps.ready).toBe(false);

@@ -29,7 +29,7 @@ export class TestArchive {
     return held === "late" ? null : held;
   };
   getFileAmbiguous = this.getFile;
-  discardGroup = () => {};
+  discardGroup = (_group: number): void => {};
 }
 
 const ARCHIVES = [
