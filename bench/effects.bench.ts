@@ -181,5 +181,5 @@ const both = () => {
   blendSome();
 };
 // The engine litters the heap itself until it has seen enough of them.
-for (let i = 0; i < 300; i++) both();
+for (let i = 0; i < 3000; i++) both();
 checkHeap(300, both, false);
