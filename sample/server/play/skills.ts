@@ -3,7 +3,7 @@ import type { GamePacket } from "../packets/packet";
 import { skillLevel } from "../packets/status";
 
 const LEVELS = [
-  1, 1, 1, 10, 1, 31, 19, 24, 31, 17, 28, 33, 12, 9, 14, 7, 21, 5, 1, 26, 3, 11, 8, 1, 1, 1,
+  1, 1, 1, 10, 1, 45, 19, 24, 31, 17, 28, 33, 12, 9, 14, 7, 21, 5, 1, 26, 3, 11, 8, 1, 1, 1,
 ];
 
 export const levelOf = (skill: number): number => LEVELS[skill] ?? 1;
