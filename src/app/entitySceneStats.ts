@@ -3,7 +3,7 @@ import type { NpcModelMiss } from "../definitions/npcModel";
 import type { PlayerModelMiss } from "../entities/playerModel";
 
 /** Of the current frame. A model that is asked for twice counts twice. */
-export interface FrameCounts {
+interface FrameCounts {
   npcsInserted: number;
   npcModels: number;
   npcModelMisses: number;
@@ -39,8 +39,8 @@ const newNpcCauses = () => ({
   "equipment-item": 0,
 });
 
-export type NpcMissCause = NpcModelMiss | "no-definition" | "no-pose";
-export type PlayerMissCause = PlayerModelMiss | "no-pose-ports";
+type NpcMissCause = NpcModelMiss | "no-definition" | "no-pose";
+type PlayerMissCause = PlayerModelMiss | "no-pose-ports";
 
 export interface EntitySceneStats extends FrameCounts {
   /** Since the page was opened. */

@@ -18,7 +18,7 @@ const TIMER_ICON_ZOOM = 1.25;
 const DEFAULT_LIMIT = 512;
 const MISSING_IDS = 24;
 
-export interface IconTextures extends TextureSource {
+interface IconTextures extends TextureSource {
   /** Whether a texture that can't be had now may still arrive. */
   isAwaited(id: number): boolean;
 }
@@ -34,7 +34,7 @@ export interface ItemIconOptions extends ItemModelPorts {
 }
 
 /** Counted for the life of the page. */
-export interface ItemIconStats {
+interface ItemIconStats {
   requested: number;
   cacheHits: number;
   rendered: number;

@@ -24,13 +24,8 @@ export class IdentityKitDefinition {
 export function loadIdentityKit(id: number, source: ConfigSource): IdentityKitDefinition {
   const kit = new IdentityKitDefinition();
   const bytes = source.file(CONFIG_667, GROUP_IDENTITY_KIT, id);
-  return bytes ? decodeIdentityKit(kit, bytes) : kit;
+  return bytes ? readFields(kit, bytes, readField) : kit;
 }
-
-export const decodeIdentityKit = (
-  kit: IdentityKitDefinition,
-  data: Uint8Array,
-): IdentityKitDefinition => readFields(kit, data, readField);
 
 const FIRST_HEAD_MODEL = 60;
 /** Fields up to this one are kept for more head models than a kit can have. */

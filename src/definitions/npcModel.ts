@@ -22,7 +22,7 @@ const FULL_SIZE = 128;
 const MAX_MORPHS = 20;
 
 /** What of an animation by bones shows; ids are -1 for none. */
-export interface SkeletalPose {
+interface SkeletalPose {
   readonly primarySkeletalId: number;
   readonly secondarySkeletalId: number;
   readonly primaryTick: number;
@@ -110,7 +110,7 @@ export function flagsFor({ isHm3, varnic, is718, custom }: NpcDefinition): Model
 // ── Changes of shape. ──
 
 /** The NPC as which one with children appears now; null for one without. */
-export function npcChild(definition: NpcDefinition, ports: NpcModelPorts): NpcDefinition | null {
+function npcChild(definition: NpcDefinition, ports: NpcModelPorts): NpcDefinition | null {
   const { children } = definition;
   const slot = children && ports.childSlot(definition);
   if (children === null || slot === null) return null;

@@ -22,7 +22,7 @@ export interface WornModelPorts {
 }
 
 /** Replaces the definition's offsets, each for itself. */
-export interface WornOffsetOverride {
+interface WornOffsetOverride {
   readonly maleX?: number;
   readonly maleY?: number;
   readonly maleZ?: number;

@@ -2,20 +2,20 @@ import type { SequenceDefinition } from "../definitions/sequence";
 import { TILE_UNITS } from "../world/sceneSize";
 
 /** The newest tile of a path, the outstanding ones and the one last stood on. */
-export const PATH_LENGTH = 10;
-export const MAX_PATH_INDEX = PATH_LENGTH - 1;
+const PATH_LENGTH = 10;
+const MAX_PATH_INDEX = PATH_LENGTH - 1;
 /** A placement at most this far from the path's head, on both axes, is walked. */
 const WALKED_PLACEMENT = 8;
 
 /** The step of each of the eight directions, north-west first, row by row. */
-export const DIRECTION_DELTA_X: readonly number[] = [-1, 0, 1, -1, 1, -1, 0, 1];
-export const DIRECTION_DELTA_Y: readonly number[] = [1, 1, 1, 0, 0, -1, -1, -1];
+const DIRECTION_DELTA_X: readonly number[] = [-1, 0, 1, -1, 1, -1, 0, 1];
+const DIRECTION_DELTA_Y: readonly number[] = [1, 1, 1, 0, 0, -1, -1, -1];
 
 /** How many hit splats an entity shows at once, and how each starts out. */
 export const HIT_SLOTS = 4;
-export const HIT_START_MOVE = 5;
+const HIT_START_MOVE = 5;
 export const HIT_START_TIMER = 2;
-export const HIT_START_TRANS = 255;
+const HIT_START_TRANS = 255;
 const HIT_TICKS = 70;
 
 export type SequenceLookup = (id: number, varnic: boolean) => SequenceDefinition | null;

@@ -2,7 +2,7 @@ import type { NpcDefinition } from "../definitions/npc";
 import { Entity } from "./Entity";
 
 /** The slots in which a pet in human shape wears items. */
-export const PET_SLOTS = 15;
+const PET_SLOTS = 15;
 
 /** A bar above an NPC; sizes are pixels. */
 export interface ProgressBar {

@@ -1,7 +1,7 @@
 import { Entity } from "./Entity";
 
 export const EQUIPMENT_SLOTS = 13;
-export const TEMP_OUTFIT_SLOTS = 14;
+const TEMP_OUTFIT_SLOTS = 14;
 export const COLOUR_SLOTS = 5;
 export const RIGHT_HAND_SLOT = 3;
 export const LEFT_HAND_SLOT = 5;
@@ -18,9 +18,7 @@ const FLOAT_RANGE = 8;
 
 /** Capes that players recolour. */
 export const RECOLOURABLE_ITEMS: readonly number[] = [20769, 20767, 20770, 22546, 22547];
-export const DEFAULT_CAPE_COLOURS: readonly number[] = [
-  65214, 65200, 65186, 62995, 64639, 961, 5683,
-];
+const DEFAULT_CAPE_COLOURS: readonly number[] = [65214, 65200, 65186, 62995, 64639, 961, 5683];
 
 export class Player extends Entity {
   name: string | null = null;

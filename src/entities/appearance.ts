@@ -19,7 +19,7 @@ import {
 /** How many equipment slots tell one body from another. */
 export const COMPOSED_SLOTS = 12;
 /** Capes whose colours every appearance may have changed. */
-export const REFRESHED_ON_APPEARANCE: readonly number[] = [20767, 20769, 20770];
+const REFRESHED_ON_APPEARANCE: readonly number[] = [20767, 20769, 20770];
 
 /** Colours of a cape that an appearance brings; the others are fixed. */
 const SENT_CAPE_COLOURS = 4;
@@ -91,7 +91,7 @@ export function decodeAppearance(
 }
 
 /** A disguise takes the place of the whole list, whose other slots keep what they had. */
-export function readEquipment(
+function readEquipment(
   player: Player,
   buf: ByteBuf,
   into: Int32Array,
@@ -110,7 +110,7 @@ export function readEquipment(
   }
 }
 
-export function readAnimation(buf: ByteBuf): number {
+function readAnimation(buf: ByteBuf): number {
   const id = buf.readUShort();
   return id === 0xffff ? -1 : id;
 }
@@ -135,7 +135,7 @@ function disguise(player: Player, context: AppearanceContext): void {
  * The key of a player's body, a signed 64-bit number. Equipment, colours and gender are folded into it
  * with overlapping shifts, so that each of them changes it.
  */
-export function computeModelUid({ equipment, colours, gender }: Player): bigint {
+function computeModelUid({ equipment, colours, gender }: Player): bigint {
   let uid = 0n;
   for (let slot = 0; slot < COMPOSED_SLOTS; slot++) {
     uid = (uid << 4n) + BigInt(modelOf(equipment[slot]));

@@ -4,7 +4,7 @@
 import type { ItemDefinition } from "../definitions/item";
 import type { Npc } from "./Npc";
 
-export const HUMAN_PET_NPC_IDS: readonly number[] = [9005, 9997];
+const HUMAN_PET_NPC_IDS: readonly number[] = [9005, 9997];
 /** Stands for a slot that draws nothing. */
 export const HUMAN_PET_EMPTY_MODEL = 99414;
 
@@ -39,7 +39,7 @@ export function applyHumanPetCommand(
 }
 
 /** Stand, walk and run animations, then pairs of an item and its slot. */
-export function applyUpdate(npc: Npc, body: string, handlers: HumanPetHandlers): void {
+function applyUpdate(npc: Npc, body: string, handlers: HumanPetHandlers): void {
   const [stand, walk, run, ...pairs] = body.split(SEPARATOR);
   applyAnimations(npc, stand, walk, run);
   for (let i = 0; i + 1 < pairs.length; i += 2) {
@@ -49,7 +49,7 @@ export function applyUpdate(npc: Npc, body: string, handlers: HumanPetHandlers):
 }
 
 /** An item and its slot, then the animations. */
-export function applyUnequip(npc: Npc, body: string, handlers: HumanPetHandlers): void {
+function applyUnequip(npc: Npc, body: string, handlers: HumanPetHandlers): void {
   const [itemId, slot, stand, walk, run] = body.split(SEPARATOR);
   applyAnimations(npc, stand, walk, run);
   updateSlot(npc, toNumber(itemId), toNumber(slot), handlers);
@@ -57,7 +57,7 @@ export function applyUnequip(npc: Npc, body: string, handlers: HumanPetHandlers)
 }
 
 /** All three change or none does: it depends on the first. */
-export function applyAnimations(npc: Npc, stand?: string, walk?: string, run?: string): void {
+function applyAnimations(npc: Npc, stand?: string, walk?: string, run?: string): void {
   const standId = toNumber(stand);
   if (Number.isNaN(standId) || standId === -1) return;
   npc.seqStand = standId;

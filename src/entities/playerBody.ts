@@ -155,7 +155,7 @@ function wornItem(
 }
 
 /** The colours that the player chose for a cape; null for items without such a choice. */
-export function colourableItemPalette(
+function colourableItemPalette(
   { componentColours, maxColours }: Pick<Player, "componentColours" | "maxColours">,
   itemId: number,
 ): number[] | null {

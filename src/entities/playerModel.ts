@@ -100,7 +100,7 @@ export interface PlayerModelPorts extends PlayerBodyPorts {
  * The posed body, or null while there is none. It is the one model that all entities share, so use it
  * before the next one is built; for a player left out of the crowd it is the cached body itself.
  */
-export function buildPlayerModel(
+function buildPlayerModel(
   player: Player,
   shown: PlayerPoseResult,
   ports: PlayerModelPorts,

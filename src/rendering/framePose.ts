@@ -26,7 +26,7 @@ export type FrameLookup = (frameId: number, varn: boolean) => SeqFrame | null;
 /** A step of a pose that can fail; the model stays as far as it got, or shows the plain frame. */
 export type PoseStep = "mix-threw" | "blend-threw";
 
-export interface PoseFault {
+interface PoseFault {
   readonly step: PoseStep;
   readonly error: unknown;
 }

@@ -13,7 +13,7 @@ const FULL_SIZE = 128;
 const PET_SIZE = 32;
 
 /** Items whose models are built anew each time. */
-export const UNCACHED_ITEM_IDS: ReadonlySet<number> = new Set([5572, 5573, 640, 650, 630]);
+const UNCACHED_ITEM_IDS: ReadonlySet<number> = new Set([5572, 5573, 640, 650, 630]);
 
 /** Built models by item id, kept for good. */
 export class ItemModelCache {

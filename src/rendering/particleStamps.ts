@@ -3,13 +3,13 @@ import { PARTICLE_ENTRIES, PARTICLE_MODEL_MAP } from "../scene/generated/particl
 import type { Model } from "./model";
 
 /** In place of a vertex: the first, the second or the third corner of every face, or all of them. */
-export const ATTACH_ALL_A = -1;
+const ATTACH_ALL_A = -1;
 export const ATTACH_ALL_B = -2;
-export const ATTACH_ALL_C = -3;
+const ATTACH_ALL_C = -3;
 export const ATTACH_ALL_D = -4;
 
 /** A vertex, or one of the constants above, and the definition of its particles. */
-export type ParticleAttachment = readonly [selector: number, particleId: number];
+type ParticleAttachment = readonly [selector: number, particleId: number];
 
 /** Does nothing for a model file without particles. */
 export function stampParticleAttachments(model: Model, file: number): void {

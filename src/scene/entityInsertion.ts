@@ -120,7 +120,7 @@ export function showPrioritisedNpcs(
 }
 
 /** Answers whether the player was handed to the scene. */
-export function showPlayer(
+function showPlayer(
   context: EntityInsertionContext,
   player: Player | null | undefined,
   keyHigh: number,
@@ -141,7 +141,7 @@ export function showPlayer(
 }
 
 /** Answers whether the NPC was handed to the scene. */
-export function showNpc(
+function showNpc(
   context: EntityInsertionContext,
   npc: Npc | null | undefined,
   index: number,

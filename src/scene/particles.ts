@@ -1,6 +1,6 @@
 // The small glowing particles that some worn items give off: how one begins and how it lives.
 import { toVmInt } from "../core/vmMath";
-import { PARTICLE_DEFINITIONS, PARTICLE_MODEL_MAP } from "./generated/particleTables";
+import { PARTICLE_DEFINITIONS } from "./generated/particleTables";
 
 /** Whole numbers in the world's units; x and z go across the ground, y down. */
 export interface Vector {
@@ -50,11 +50,6 @@ const SPAWN_JITTER_MIN = -1;
 const SPAWN_JITTER_MAX = 1;
 const ALPHA_FLOOR = Math.fround(0.025);
 
-/** Whether a model file has vertices that give off particles. */
-export function modelHasParticles(modelId: number): boolean {
-  return PARTICLE_MODEL_MAP.has(modelId);
-}
-
 export function definitionForParticleId(particleId: number): ParticleDefinition | null {
   return PARTICLE_DEFINITIONS[particleId] ?? null;
 }
@@ -79,7 +74,7 @@ export function newParticle(
   };
 }
 
-export function spawnVelocity({ startVelocity }: ParticleDefinition, random: () => number): Vector {
+function spawnVelocity({ startVelocity }: ParticleDefinition, random: () => number): Vector {
   return {
     x: startVelocity.x + randomWithRange(SPAWN_JITTER_MIN, SPAWN_JITTER_MAX, random),
     y: startVelocity.y + randomWithRange(0, 0, random),
@@ -88,7 +83,7 @@ export function spawnVelocity({ startVelocity }: ParticleDefinition, random: () 
 }
 
 /** A whole number, both ends included. */
-export function randomWithRange(min: number, max: number, random: () => number): number {
+function randomWithRange(min: number, max: number, random: () => number): number {
   return toVmInt(random() * (max - min + 1)) + min;
 }
 
@@ -109,7 +104,7 @@ export function tick(particle: Particle): void {
   if (particle.alpha <= 0) particle.alpha = ALPHA_FLOOR;
 }
 
-export function addLocalVector(target: Vector, other: Readonly<Vector>): Vector {
+function addLocalVector(target: Vector, other: Readonly<Vector>): Vector {
   target.x = (target.x + other.x) | 0;
   target.y = (target.y + other.y) | 0;
   target.z = (target.z + other.z) | 0;
