@@ -84,11 +84,11 @@ export function buildItemModel(
   model.singleTile = true;
 
   if (definition.bossPet > 0) {
-    const isPosed = posePet(model, definition, ports);
+    const isFinal = posePet(model, definition, ports);
     light(model, 64 + definition.ambient, 850 + definition.contrast, -30, -50, -30);
     scale(model, PET_SIZE, PET_SIZE, PET_SIZE);
     // A pose that is still on its way will be there for a later build.
-    if (isPosed) cache.put(definition.id, model);
+    if (isFinal) cache.put(definition.id, model);
     return model;
   }
   applyCustomTexture(model, definition);
@@ -105,16 +105,16 @@ export function heapFor({ stacks, stacksSize }: ItemDefinition, amount: number):
   return slot < 0 ? null : stacks[slot];
 }
 
-/** Gives the model the pose of the standing NPC; answers whether that could be found. */
+/** Gives the model the pose of the standing NPC; answers whether there is no other to wait for. */
 function posePet(model: Model, definition: ItemDefinition, ports: ItemModelPorts): boolean {
   const { bossPet, varn } = definition;
   const idle = ports.npcIdle?.(bossPet) ?? -1;
   const sequence = idle === -1 ? null : ports.sequence?.(idle, varn);
-  const frameId = sequence?.primaryFrameIds?.[0];
-  const frame = frameId === undefined ? null : ports.frame?.(frameId, varn);
+  const frameId = sequence?.primaryFrameIds?.[0] ?? -1;
+  const frame = frameId === -1 ? null : ports.frame?.(frameId, varn);
   if (!frame) {
     ports.onUnsupported?.("bossPet", definition);
-    return false;
+    return frameId === -1;
   }
   const skeleton = newSkeleton();
   createBones(model, skeleton);

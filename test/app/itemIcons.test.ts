@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
 import { type ItemIconOptions, itemIcons } from "../../src/app/itemIconRoot";
 import { ItemDefinition } from "../../src/definitions/item";
+import { SequenceDefinition } from "../../src/definitions/sequence";
 import { rgbToHsl } from "../../src/rendering/modelLight";
 import { ICON_PROJECTION } from "../../src/rendering/projection";
 import type { Sprite } from "../../src/rendering/spriteRecord";
@@ -204,7 +205,9 @@ describe("icons", () => {
     expect(widths).toEqual([0, 0, 8]);
 
     const onUnsupported = vi.fn();
-    const pets = setUp({ onUnsupported }).icons;
+    const idle = Object.assign(new SequenceDefinition(), { primaryFrameIds: Int32Array.of(12) });
+    const standing = { npcIdle: () => 1, sequence: () => idle, frame: () => null };
+    const pets = setUp({ onUnsupported, ...standing }).icons;
     pets.icon(PET, 1, 0);
     pets.icon(PET, 1, 0);
     expect(onUnsupported).toHaveBeenCalledTimes(2);

@@ -109,4 +109,10 @@ describe("pets", () => {
     expect([first(posed), posed?.modelHeight, cache.get(5)]).toEqual([[25, 0, 0], 100, posed]);
     expect(frames).toHaveBeenLastCalledWith(12, false);
   });
+
+  test("of an NPC that stands still are kept as they are", () => {
+    const { build } = setUp({ npcIdle: () => -1 });
+    const pet = define({ bossPet: 30 });
+    expect(build(pet)).toBe(build(pet));
+  });
 });
