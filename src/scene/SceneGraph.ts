@@ -380,8 +380,9 @@ export class SceneGraph {
   detach(loc: InteractableObject): void {
     for (let x = loc.minTileX; x <= loc.maxTileX; x++) {
       for (let y = loc.minTileY; y <= loc.maxTileY; y++) {
-        const tile = this.tile(loc.plane, x, y);
-        if (tile) detachFrom(tile, loc);
+        if (this.detachAt(loc.plane, x, y, loc)) continue;
+        // Half on a bridge, a thing stands on two planes: only the bridge has been lowered.
+        if (!this.detachAt(loc.plane + 1, x, y, loc)) this.detachAt(loc.plane - 1, x, y, loc);
       }
     }
   }
@@ -441,6 +442,11 @@ export class SceneGraph {
     }
     this.ensureTile(0, x, y).bridgeUnder = ground;
     this.tiles[this.indexOf(top, x, y)] = null;
+  }
+
+  private detachAt(plane: number, x: number, y: number, loc: InteractableObject): boolean {
+    const tile = this.tile(plane, x, y);
+    return tile !== null && detachFrom(tile, loc);
   }
 
   private nextMultiTileLoc(renderable: Renderable): OwnLoc {
@@ -519,18 +525,19 @@ const newLoc = (renderable: Renderable): OwnLoc => ({
   sortKey: 0,
 });
 
-function detachFrom(tile: SceneTile, loc: InteractableObject): void {
+/** Answers whether it stood there. */
+function detachFrom(tile: SceneTile, loc: InteractableObject): boolean {
   const { entities, entityMasks } = tile;
   const slot = entities.indexOf(loc);
-  if (slot >= 0) {
-    const last = --tile.entityCount;
-    for (let i = slot; i < last; i++) {
-      entities[i] = entities[i + 1];
-      entityMasks[i] = entityMasks[i + 1];
-    }
-    entities[last] = null;
-    entityMasks[last] = 0;
+  if (slot < 0) return false;
+  const last = --tile.entityCount;
+  for (let i = slot; i < last; i++) {
+    entities[i] = entities[i + 1];
+    entityMasks[i] = entityMasks[i + 1];
   }
+  entities[last] = null;
+  entityMasks[last] = 0;
   tile.combinedEntityMask = 0;
-  for (let i = 0; i < tile.entityCount; i++) tile.combinedEntityMask |= entityMasks[i];
+  for (let i = 0; i < last; i++) tile.combinedEntityMask |= entityMasks[i];
+  return true;
 }

@@ -125,6 +125,28 @@ it("moves a column down under a bridge", () => {
   ).toEqual([2, 3]);
 });
 
+it.each([4, 5])(
+  "removes what stands half on the bridge at %i from both of its planes",
+  (bridge) => {
+    const graph = new SceneGraph();
+    addLoc(graph, 4, 4, 100, 2, 1);
+    graph.applyBridge(bridge, 4, isLoc);
+    graph.removeEntity(bridge === 4 ? 0 : 1, 4, 4, isLoc);
+    const left = [0, 1].map((plane) => [4, 5].map((x) => graph.tile(plane, x, 4)?.entityCount));
+    expect(left).toEqual(
+      bridge === 4
+        ? [
+            [0, 0],
+            [undefined, 0],
+          ]
+        : [
+            [0, 0],
+            [0, undefined],
+          ],
+    );
+  },
+);
+
 it("knows from which plane on each tile is seen", () => {
   const graph = new SceneGraph(4, 104, 104, (plane, x) => (x === 9 ? plane - 1 : plane));
   addLoc(graph, 8, 4, 100, 2, 1);
