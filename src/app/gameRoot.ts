@@ -45,7 +45,7 @@ const INCOMPLETE = "Part of the map here could not be loaded. It appears as soon
 type MapArchives = Readonly<Record<"maps_vn" | "maps_742", MapArchive>>;
 
 /** The running game, as far as the map talks to it. */
-export interface MapClient {
+interface MapClient {
   readonly connected: boolean;
   readonly out: Pick<OutboundWriter, "sendFixed">;
   readonly loop: { readonly loopCycle: number };

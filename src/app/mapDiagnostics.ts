@@ -29,7 +29,7 @@ interface SquareSlot {
   readonly error: string | null;
 }
 
-export interface SquarePicture {
+interface SquarePicture {
   readonly region: number;
   readonly squareX: number;
   readonly squareY: number;
@@ -74,7 +74,7 @@ function describeSlot(
   return archive.groupExists(group) ? slot(SLOT_DOWNLOADING, progress) : slot(SLOT_ABSENT, 0);
 }
 
-export interface LoadPicture {
+interface LoadPicture {
   archive(varn: boolean): SlotArchive | undefined;
   /** Why a file couldn't be read. */
   error(region: number, file: SquareFile): string | null;

@@ -38,7 +38,7 @@ export interface RegionLayout {
   readonly chunks: Int32Array | null;
 }
 
-export interface AssemblyPorts {
+interface AssemblyPorts {
   readonly world: World;
   readonly configSource: ConfigSource;
   readonly sizes: Pick<ConfigSizes, "floorUnderlayHm2" | "floorOverlayHm2">;
@@ -50,7 +50,7 @@ export interface AssemblyPorts {
   onError(what: string, error: unknown): void;
 }
 
-export interface BuiltRegion {
+interface BuiltRegion {
   readonly scene: Scene;
   readonly graph: SceneGraph;
   readonly collision: CollisionMap[];

@@ -19,7 +19,7 @@ export type MapArchive = ArrivalArchive &
 const RECONSTRUCT_OFFSET = { offsetX: 10, offsetY: 10 };
 const KEY_WORDS = 4;
 
-export interface RegionFilePorts {
+interface RegionFilePorts {
   readonly arrivals: Arrivals;
   archive(varn: boolean): MapArchive | undefined;
   /** Whether a loc could be drawn at once; asking sends for what it lacks. */

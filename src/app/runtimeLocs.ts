@@ -11,7 +11,7 @@ import type { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";
 import { type MapStats, sample } from "./mapStats";
 
-export interface RuntimeLocContext {
+interface RuntimeLocContext {
   /** The scene at the moment: another region brings another one. */
   scene(): Scene;
   graph(): SceneGraph;

@@ -30,7 +30,7 @@ const ATAN_TO_ANGLE = 325.95;
 /** A rectangle's sides are stored in steps. */
 const FOOTPRINT_STEP = 4;
 
-export interface ContourOptions {
+interface ContourOptions {
   readonly contourAngle?: number;
   /** The ground of the plane above. */
   readonly otherTiles?: HeightGrid | null;

@@ -35,12 +35,12 @@ export interface TileSink {
 }
 
 /** Added to the colours of overlays on the minimap. */
-export interface TileJitter {
+interface TileJitter {
   readonly hue: number;
   readonly lightness: number;
 }
 
-export const NO_JITTER: TileJitter = { hue: 0, lightness: 0 };
+const NO_JITTER: TileJitter = { hue: 0, lightness: 0 };
 
 /** What a floor looks like on every tile that it covers. */
 interface OverlayPaint {
@@ -163,13 +163,13 @@ const minimapRgb = (hsl: number, stages: TerrainStages): number =>
 // ── Light. ──
 
 /** An HSL colour with its lightness scaled; 128 leaves it as it is. */
-export function applyLight(hsl: number, light: number): number {
+function applyLight(hsl: number, light: number): number {
   if (hsl === NO_UNDERLAY) return INVISIBLE;
   return (hsl & 0xff80) + clampLightness((((hsl & 127) * light) / 128) | 0);
 }
 
 /** `applyLight` for overlays: textured ones have the light alone. */
-export function checkedLight(colour: number, light: number): number {
+function checkedLight(colour: number, light: number): number {
   if (colour === HIDDEN) return INVISIBLE;
   return colour === TEXTURED ? clampLightness(light) : applyLight(colour, light);
 }

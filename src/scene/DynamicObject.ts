@@ -40,7 +40,7 @@ export interface DynamicObjectPorts extends ObjectChildPorts {
   random?(): number;
 }
 
-export interface DynamicObjectPlace {
+interface DynamicObjectPlace {
   readonly type: number;
   readonly face: number;
   /** The plane whose heights it stands on. */

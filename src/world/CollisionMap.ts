@@ -32,7 +32,7 @@ const SOLID_SHIFT = 9;
 
 export const ADD = 0;
 export const CLEAR = 1;
-export type CollisionOp = typeof ADD | typeof CLEAR;
+type CollisionOp = typeof ADD | typeof CLEAR;
 
 /** One closed edge: the flag on the wall's own tile, and the one on the tile it faces. */
 interface Edge {

@@ -14,7 +14,7 @@ const NO_LOC = -1;
 
 /** By loc type: walls, their decorations, diagonal walls and scenery, ground decoration. */
 // biome-ignore format: one line a layer
-export const LOC_LAYER_BY_TYPE: readonly number[] = [
+const LOC_LAYER_BY_TYPE: readonly number[] = [
   0, 0, 0, 0,
   1, 1, 1, 1, 1,
   2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2,

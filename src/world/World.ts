@@ -8,8 +8,8 @@ import type { LocSpawnRequest } from "./locSpawnRequests";
 import type { Scene } from "./Scene";
 import { isInScene, PLANE_COUNT, TILE_UNITS } from "./sceneSize";
 
-export const MAX_PLAYERS = 2048;
-export const MAX_NPCS = 16384;
+const MAX_PLAYERS = 2048;
+const MAX_NPCS = 16384;
 
 /** The width of positions in NPC updates before the first region load says otherwise. */
 const INITIAL_NPC_VIEW_BITS = 5;

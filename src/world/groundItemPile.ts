@@ -9,7 +9,7 @@ export interface ItemWorth {
   readonly stackable: boolean;
 }
 
-export interface DrawnPile {
+interface DrawnPile {
   readonly top: GroundItem;
   readonly bottom: GroundItem | null;
   readonly middle: GroundItem | null;

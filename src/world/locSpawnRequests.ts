@@ -49,7 +49,7 @@ export interface LocChange {
 }
 
 /** Where requests are kept, and what they replace. */
-export interface LocRequests {
+interface LocRequests {
   readonly locs: LocGrid;
   /** The oldest first, one for each slot of the grid at most. */
   requests: LocSpawnRequest[];
@@ -113,7 +113,7 @@ function newRequest(plane: number, layer: number, x: number, y: number): LocSpaw
 }
 
 /** Remembers what stands in the request's slot now. */
-export function captureCurrentLoc(world: LocRequests, request: LocSpawnRequest): void {
+function captureCurrentLoc(world: LocRequests, request: LocSpawnRequest): void {
   const slot = world.locs.get(request.layer, request.plane, request.x, request.y);
   request.objectId = slot?.id ?? NO_LOC;
   request.type = slot?.type ?? 0;
@@ -209,7 +209,7 @@ const isReady = (world: LocWorld, id: number, dataType: number): boolean =>
   id < 0 || world.modelReady === undefined || world.modelReady(id, dataType);
 
 /** A loc to stand in a slot of the grid; an id below 0 empties it. */
-export interface PlacedLoc {
+interface PlacedLoc {
   readonly x: number;
   readonly y: number;
   readonly plane: number;
@@ -221,7 +221,7 @@ export interface PlacedLoc {
 }
 
 /** Puts a loc in the place of whatever its slot holds: in the grid, the collision and the scene. */
-export function applyLoc(world: LocWorld, loc: PlacedLoc): void {
+function applyLoc(world: LocWorld, loc: PlacedLoc): void {
   const { x, y, plane, layer, id, type, face, dataType } = loc;
   if (!takesLocs(x, y)) return;
   // Fails, if it must, before anything has changed.

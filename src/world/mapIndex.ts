@@ -6,15 +6,15 @@ import { LEGACY_REGION_ID_LIST } from "./generated/regionSets";
 /** The edition that a square comes from, as region packets give it. */
 export const MapDataType = { VARN: 0, HM667: 1, HM742: 2 } as const;
 
-export const MAP_FILE_TERRAIN = 0;
-export const MAP_FILE_LOCS = 1;
-export type MapFileType = typeof MAP_FILE_TERRAIN | typeof MAP_FILE_LOCS;
+const MAP_FILE_TERRAIN = 0;
+const MAP_FILE_LOCS = 1;
+type MapFileType = typeof MAP_FILE_TERRAIN | typeof MAP_FILE_LOCS;
 
 /** The group id of a file that a square doesn't have. */
 export const NO_MAP_FILE = -1;
 
 /** Three columns: a region id, and the groups of its terrain file and its loc file. */
-export interface MapIndexTable {
+interface MapIndexTable {
   readonly regions: Int32Array;
   readonly maps: Int32Array;
   readonly lands: Int32Array;
@@ -40,13 +40,13 @@ export interface ResolvedSquare {
   readonly varn: boolean;
 }
 
-export class MapIndexError extends Error {
+class MapIndexError extends Error {
   override readonly name = "MapIndexError";
 }
 
 const ROW_BYTES = 6;
 
-export function decodeTable(buf: ByteBuf): MapIndexTable {
+function decodeTable(buf: ByteBuf): MapIndexTable {
   const count = buf.readUShort();
   const held = buf.capacity - buf.pos;
   if (held < count * ROW_BYTES) {
@@ -79,7 +79,7 @@ const LEGACY_REGIONS: ReadonlySet<number> = new Set(LEGACY_REGION_ID_LIST);
 export const isLegacyRegion = (id: number): boolean => LEGACY_REGIONS.has(id);
 
 /** The group of one file of a square, or -1. */
-export function mapFileId(
+function mapFileId(
   index: MapIndex,
   type: MapFileType,
   squareX: number,
@@ -95,7 +95,7 @@ export function mapFileId(
   return type === MAP_FILE_TERRAIN ? table.maps[row] : table.lands[row];
 }
 
-export const isStartAreaExclusion = (squareX: number, squareY: number): boolean =>
+const isStartAreaExclusion = (squareX: number, squareY: number): boolean =>
   squareY === 49 ||
   squareY === 147 ||
   squareY === 149 ||

@@ -16,7 +16,7 @@ export interface MapSquare extends ResolvedSquare {
   locData: Uint8Array | null;
 }
 
-export interface MapLoadState {
+interface MapLoadState {
   /** Whether only one plane is loaded at a time. */
   lowMem: boolean;
   mapsLoadingStage: number;
@@ -46,7 +46,7 @@ export const newMapLoadState = (squares: readonly MapSquare[]): MapLoadState => 
   idleChecks: 0,
 });
 
-export interface MapStages {
+interface MapStages {
   /** Answers whether the load was completed. */
   checkMapsLoading(): boolean;
   drawLoadingMessage?(): void;
@@ -75,7 +75,7 @@ export interface Missing {
   damaged: number;
 }
 
-export interface CheckMapsStages {
+interface CheckMapsStages {
   /** Asks for all that isn't there yet. */
   askForMissing(): Readonly<Missing>;
   /** Whether the tick has time left to build the region. */

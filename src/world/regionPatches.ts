@@ -1,6 +1,6 @@
 // Loc files that stand in for those of the cache, for map squares that must look different at once.
 
-export interface RegionPatch {
+interface RegionPatch {
   readonly region: number;
   /** Whether it is in force. */
   readonly live: boolean;

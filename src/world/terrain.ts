@@ -30,7 +30,7 @@ const NO_HEIGHT = -1;
 
 const ROTATIONS = 4;
 
-export interface TerrainOptions {
+interface TerrainOptions {
   readonly regionId: number;
   readonly dataType: number;
   /** The world tile of the square's south-west corner. */

@@ -15,7 +15,7 @@ export interface TerrainStages {
 }
 
 export type UnderlayColour = Pick<FloorUnderlay, "hue" | "saturation" | "lightness" | "chroma">;
-export type OverlayLook = Readonly<FloorOverlay>;
+type OverlayLook = Readonly<FloorOverlay>;
 
 export const LIGHT_AMBIENT = 96;
 const LIGHT_INTENSITY = 71;
