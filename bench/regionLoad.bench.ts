@@ -1,6 +1,7 @@
-// What the tick costs in which a region appears: nine full squares with 6,000 locs of 1,500 kinds, once
-// with models of a single face and once with ones of 300. Cold, every model is made for the first time;
-// warm, the page has seen them all. Then what a load costs while it waits for its last model.
+// What the longest tick costs while a region appears, which is the one that builds it: nine full squares
+// with 6,000 locs of 1,500 kinds, once with models of a single face and once with ones of 300. Cold, every
+// model is made for the first time; warm, the page has seen them all. Then what a load costs while it waits
+// for its last model.
 import { createHash } from "node:crypto";
 import { loc } from "../sample/encode/configs";
 import { encodePlacements, type Placement } from "../sample/encode/mapSquare";
@@ -94,6 +95,7 @@ function newPage(model: Uint8Array) {
   const known = new Map<number, ObjectDefinition>();
   const page = mapWorld({
     ports: {
+      now: () => performance.now(),
       configSource: configs,
       objectDefinition(id, dataType) {
         const definition = known.get(id) ?? loadObject(id, dataType, configs, olderCounts(0));
@@ -123,6 +125,18 @@ function time(work: () => void): number {
   const start = performance.now();
   work();
   return performance.now() - start;
+}
+
+/** The longest tick of a load. */
+function timeLoad({ begin, maps }: ReturnType<typeof newPage>): number {
+  let longest = 0;
+  begin();
+  while (!maps.ready)
+    longest = Math.max(
+      longest,
+      time(() => maps.tick()),
+    );
+  return longest;
 }
 
 function tell(name: string, millis: readonly number[]): void {
@@ -158,11 +172,7 @@ for (const faces of [1, 300]) {
   let page = newPage(model);
   for (let run = 0; run < RUNS; run++) {
     page = newPage(model);
-    for (const times of [cold, warm]) {
-      page.begin();
-      times.push(time(() => page.maps.tick()));
-      if (!page.maps.ready) throw new Error("the region is incomplete");
-    }
+    for (const times of [cold, warm]) times.push(timeLoad(page));
   }
   const { tilesBuilt, locsPlaced, stats } = page.maps;
   console.log(

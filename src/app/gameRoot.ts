@@ -188,7 +188,7 @@ export class MapLoader {
   }
 
   private now(): number {
-    return this.ports.now?.() ?? Date.now();
+    return this.ports.now?.() ?? performance.now();
   }
 
   private hasTime(): boolean {
@@ -226,6 +226,9 @@ export class MapLoader {
     const { world, configSource, objectDefinition } = ports;
     const sizes = ports.sizes();
     if (sizes === null) throw new Error("a region was built before the configs had loaded");
+    // Set first: a build that fails must not be tried again in every tick.
+    this.builtFrom = files.arrived;
+    this.ticksSinceBuild = 0;
     resetRegionStats(stats);
     const built = assembleRegion(layout, {
       world,
@@ -248,8 +251,6 @@ export class MapLoader {
       this.spawnGroundItem(world.plane, x, y);
     });
     this.sceneGeneration++;
-    this.builtFrom = files.arrived;
-    this.ticksSinceBuild = 0;
     this.tellOfHoles();
     const squares = layout.chunks === null ? built.placedRegions.size : layout.squares.length;
     this.report(
