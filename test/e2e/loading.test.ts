@@ -2,30 +2,13 @@
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import type { SampleWorldOptions } from "../../sample/SampleWorld";
+import { requestsMade, settle, TABLES } from "./cacheTraffic";
 import { openGame, type Visit, visit } from "./play";
-
-/** The index of the archive tables, and the 28 tables. */
-const TABLES = 29;
 
 async function newVisit(options?: SampleWorldOptions): Promise<Visit> {
   const player = await visit(options);
   onTestFinished(() => player.close());
   return player;
-}
-
-const requestsMade = (page: Page) =>
-  page.evaluate(() => {
-    const lanes = window.vestrel?.ar5().lanes;
-    return lanes ? lanes.urgentsAdmitted + lanes.normalsAdmitted : 0;
-  });
-
-/** Waits until the background download has ended and the browser's database holds everything. */
-async function settle({ page }: Visit): Promise<void> {
-  await page.waitForFunction(() => {
-    const state = window.vestrel?.ar5();
-    return state && state.active + state.pending === 0;
-  });
-  await page.locator("#status").filter({ hasText: "cache unchanged" }).waitFor();
 }
 
 test("a second visit downloads only the tables, and a damaged group is fetched again", async () => {
@@ -34,7 +17,7 @@ test("a second visit downloads only the tables, and a damaged group is fetched a
   await openGame(player);
   expect(log).toContain("[vestrel] cache is cold — the archives will be downloaded");
   expect(await requestsMade(page)).toBeGreaterThan(TABLES);
-  await settle(player);
+  await settle(page);
 
   await openGame(player);
   expect(log.some((line) => line.startsWith("[vestrel] cache restored: "))).toBe(true);

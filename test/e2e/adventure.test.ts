@@ -1,0 +1,115 @@
+// A player's first steps, all of them clicks: from an empty browser, and from one that has been here before.
+import { expect, onTestFinished, test } from "vitest";
+import { INVENTORY_SLOTS } from "../../sample/content/interfaces/belongings";
+import type { Point } from "../../src/scene/frameLayout";
+import { logIn } from "../../tools/logIn";
+import { requestsMade, settle, TABLES } from "./cacheTraffic";
+import { openGame, type Visit, visit } from "./play";
+import { placeOfText, REGULAR, showsText } from "./textOnScreen";
+
+const MAPS_LOADED = 121;
+const TICK_MILLIS = 100;
+/** A busy machine takes its time. */
+const PATIENTLY = { timeout: 15_000 };
+
+// Where things are in the picture, each as seen from where the one before has led.
+const HAT = { x: 156, y: 184 };
+const TRAINER = { x: 375, y: 300 };
+const BAKERY_ON_MAP = { x: 595, y: 56 };
+const DOOR = { x: 240, y: 125 };
+
+const CONTINUE = { x: 310, y: 448 };
+const WORN_TAB = { x: 688, y: 186 };
+const WORN_HAT = { x: 642, y: 230 };
+const inventorySlot = (slot: number): Point => ({
+  x: 580 + 42 * (slot % 4),
+  y: 230 + 36 * Math.floor(slot / 4),
+});
+
+const WHITE = 0xffffff;
+const YELLOW = 0xffff00;
+const ORANGE = 0xff9040;
+const SPEECH = 0x2a1c12;
+const CHAT = 0x000000;
+const DEED = 0x7a2f1c;
+
+/** The view's first line says what a click would do. */
+const FIRST_LINE_BOTTOM = 15;
+
+async function pointAt({ page }: Visit, position: Point): Promise<void> {
+  await page.locator("#game").hover({ position });
+  // What is under the pointer is known a tick later.
+  await page.waitForTimeout(2 * TICK_MILLIS);
+}
+
+async function click(player: Visit, position: Point): Promise<void> {
+  await pointAt(player, position);
+  await player.page.locator("#game").click({ position });
+}
+
+async function isOffered({ page }: Visit, words: string, colour: number): Promise<boolean> {
+  const place = await placeOfText(page, words, colour);
+  return place !== null && place.y < FIRST_LINE_BOTTOM;
+}
+
+async function offers(player: Visit, place: Point, words: string, colour: number): Promise<void> {
+  await pointAt(player, place);
+  await expect.poll(() => isOffered(player, words, colour), PATIENTLY).toBe(true);
+}
+
+/** Others may stand in the way for a moment. */
+async function choose(player: Visit, place: Point, words: string, colour: number): Promise<void> {
+  await offers(player, place, words, colour);
+  await player.page.locator("#game").click({ position: place });
+}
+
+async function find(player: Visit, item: string): Promise<Point> {
+  for (let slot = INVENTORY_SLOTS - 1; slot >= 0; slot--) {
+    await pointAt(player, inventorySlot(slot));
+    if (await isOffered(player, item, ORANGE)) return inventorySlot(slot);
+  }
+  throw new Error(`the player has no ${item}`);
+}
+
+const reads = ({ page }: Visit, line: string, colour: number) =>
+  expect.poll(() => showsText(page, line, colour, REGULAR), PATIENTLY).toBe(true);
+
+async function play(player: Visit): Promise<void> {
+  const { page, world } = player;
+  // The form fades in.
+  await page.waitForTimeout(1500);
+  await logIn(page, world.account);
+  const isLoaded = () => world.received.some(({ opcode }) => opcode === MAPS_LOADED);
+  await expect.poll(isLoaded, PATIENTLY).toBe(true);
+
+  await choose(player, HAT, "Wizard's hat", ORANGE);
+  await reads(player, "Achievement: Pick something up.", DEED);
+  await click(player, await find(player, "Wizard's hat"));
+  await click(player, WORN_TAB);
+  await offers(player, WORN_HAT, "Wizard's hat", ORANGE);
+
+  await choose(player, TRAINER, "Trainer", YELLOW);
+  await reads(player, "Hit the straw man over there,", SPEECH);
+  await click(player, CONTINUE);
+  await reads(player, "When you've had enough, the chest", SPEECH);
+  await click(player, CONTINUE);
+  await reads(player, "Welcome to Vestrel.", CHAT);
+
+  await click(player, BAKERY_ON_MAP);
+  await choose(player, DOOR, "Open", WHITE);
+  await offers(player, DOOR, "Close", WHITE);
+}
+
+test("a newcomer takes something, dresses, talks and opens a door; the next visit downloads none of it", async () => {
+  const player = await visit();
+  onTestFinished(() => player.close());
+  const { log, page } = player;
+  await openGame(player);
+  expect(log).toContain("[vestrel] cache is cold — the archives will be downloaded");
+  await play(player);
+  await settle(page);
+
+  await openGame(player);
+  await play(player);
+  expect(await requestsMade(page)).toBe(TABLES);
+});
