@@ -13,15 +13,20 @@ const PRAYER_SKILL = 5;
 export function clickPrayer(host: Host, out: OutboundWriter, button: number): void {
   const { ui } = host;
   const stages = { handleActions: (varp: number) => applyOption(host, varp) };
-  togglePrayerState(
-    {
-      prayerInterfaceType: ui.prayerInterfaceType,
-      maxPrayerLevel: ui.skills.maximumLevels[PRAYER_SKILL],
-      quickCurses: ui.quickCurses,
-      setVarp: (varp, value) => applyVarp(ui, varp, value, stages),
-      sendButtonOp: (id) => sendIfButtonOp({ out, widget: widgetLookup(host) }, id),
-      pushMessage: chatLines(host),
-    },
-    button,
-  );
+  try {
+    togglePrayerState(
+      {
+        prayerInterfaceType: ui.prayerInterfaceType,
+        maxPrayerLevel: ui.skills.maximumLevels[PRAYER_SKILL],
+        quickCurses: ui.quickCurses,
+        setVarp: (varp, value) => applyVarp(ui, varp, value, stages),
+        sendButtonOp: (id) => sendIfButtonOp({ out, widget: widgetLookup(host) }, id),
+        pushMessage: chatLines(host),
+      },
+      button,
+    );
+  } catch (error) {
+    // The click still ends like any other.
+    host.reportFrameError("a prayer's button was refused", error);
+  }
 }
