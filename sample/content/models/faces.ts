@@ -41,37 +41,40 @@ export interface Sheet {
   /** Where the pattern ends above, and how high it is. */
   readonly top: number;
   readonly height?: number;
-  /** How far to the east of the tile's middle. */
-  readonly at?: number;
   readonly thickness?: number;
+  /** How far its outer side is from the tile's western edge. */
+  readonly inset?: number;
+  /** Which side it shows: the outer one, to the west, or the inner one. */
+  readonly sides?: readonly (-1 | 1)[];
 }
 
 /**
- * A wall that runs from south to north, seen from both sides, along the western edge of its tile
- * unless told otherwise. Its pieces go round clockwise, seen from the east.
+ * A wall that runs from south to north along the western edge of its tile, and within it: the ground of the
+ * next tile may be drawn later. Its pieces go round clockwise, seen from the east.
  */
 export function wall(
-  { pattern, top, height = top, at = -HALF, thickness = 8 }: Sheet,
+  { pattern, top, height = top, thickness = 8, inset = 0, sides = [-1, 1] }: Sheet,
   ...pieces: readonly (readonly WallPoint[])[]
 ): Mesh {
-  const sides = [-1, 1].flatMap((side) => {
-    const x = at + (side * thickness) / 2;
+  const sheets = sides.flatMap((side) => {
+    const x = -HALF + inset + (side === 1 ? thickness : 0);
     const place = ([along, up]: WallPoint): Vertex => [x, -up, along];
     // Who looks from the east has the south to the left.
     const left = -side * HALF;
-    const frame = [place([left, top]), place([-left, top]), place([left, top - height])];
+    // Pictures of walls lie on their side.
+    const frame = [place([left, top]), place([left, top - height]), place([-left, top])];
     return pieces.map((piece) =>
       face({ pattern, frame }, (side > 0 ? piece : [...piece].reverse()).map(place)),
     );
   });
-  return join(...sides);
+  return join(...sheets);
 }
 
-/** A narrow level face from south to north, such as the top of a wall. */
-export const ledge = (colour: number, up: number, x: number, width: number, reach = HALF): Mesh =>
+/** The top of a wall. */
+export const ledge = (colour: number, up: number, width: number): Mesh =>
   face(colour, [
-    [x - width / 2, -up, reach],
-    [x + width / 2, -up, reach],
-    [x + width / 2, -up, -reach],
-    [x - width / 2, -up, -reach],
+    [-HALF, -up, HALF],
+    [-HALF + width, -up, HALF],
+    [-HALF + width, -up, -HALF],
+    [-HALF, -up, -HALF],
   ]);

@@ -1,22 +1,21 @@
 // Roofs, tile by tile. They stand a storey above the ground, and rise to the north until turned.
-import type { Mesh } from "../../encode/model";
+import type { Mesh, Vertex } from "../../encode/model";
 import { PATTERN } from "../patterns";
 import { face, HALF, TILE, type WallPoint, wall } from "./faces";
 import { block, join } from "./mesh";
 
 /** A roof rises by so much from tile to tile. */
 const RISE = 84;
-/** How far it juts out. */
+/** How far it juts out, over the tiles before the house. */
 const EAVES = 26;
-const VERGE = 14;
+
+const heightOn = (row: number, z: number): number => (row + (z + HALF) / TILE) * RISE;
 
 /** One side of the roof between two places from south to north, one of which is its lower edge. */
 function slope(pattern: number, row: number, from: number, to: number): Mesh {
-  const up = (z: number) => (row + (z + HALF) / TILE) * RISE;
-  const place = (x: number, z: number) => [x, -Math.round(up(z)), z] as const;
+  const place = (x: number, z: number) => [x, -Math.round(heightOn(row, z)), z] as const;
   const frame = [place(-HALF, HALF), place(HALF, HALF), place(-HALF, -HALF)];
-  const [west, east] = [-HALF - VERGE, HALF + VERGE];
-  const corners = [place(west, to), place(east, to), place(east, from), place(west, from)];
+  const corners = [place(-HALF, to), place(HALF, to), place(HALF, from), place(-HALF, from)];
   return face({ pattern, frame }, corners);
 }
 
@@ -44,18 +43,33 @@ const falling = (row: number): WallPoint[] =>
     .map(([along, up]): WallPoint => [-along, up])
     .reverse();
 
-const chimney = join(
-  block({ colour: 0x8b857b, from: 0, to: 250, foot: [22, 22] }),
-  block({ colour: 0x6f6a62, from: 250, to: 262, foot: [27, 27] }),
-);
+const CHIMNEY = 22;
+const CHIMNEY_TOP = 250;
+
+/** It begins on the roof, whose height is given from south to north: lower parts would show through. */
+function chimney(roof: (z: number) => number): Mesh {
+  const along = [-CHIMNEY, 0, CHIMNEY];
+  const foot = (x: number, z: number): Vertex => [x, -Math.round(roof(z)), z];
+  const top = (x: number, z: number): Vertex => [x, -CHIMNEY_TOP, z];
+  const sides = [-CHIMNEY, CHIMNEY].flatMap((at) => [
+    [top(at, at), ...along.map((z) => foot(at, at < 0 ? z : -z)), top(at, -at)],
+    [top(at, at), top(-at, at), foot(-at, at), foot(at, at)],
+  ]);
+  return join(
+    ...sides.map((corners) => face(0x8b857b, corners)),
+    block({ colour: 0x6f6a62, from: CHIMNEY_TOP, to: CHIMNEY_TOP + 12, foot: [27, 27] }),
+  );
+}
 
 const WALL = [0];
 
 export const ROOFS = {
-  tiles0: { mesh: slope(PATTERN.tiles, 0, -HALF - EAVES, HALF) },
+  tilesEaves: { mesh: slope(PATTERN.tiles, -1, HALF - EAVES, HALF) },
+  tiles0: { mesh: slope(PATTERN.tiles, 0, -HALF, HALF) },
   tiles1: { mesh: slope(PATTERN.tiles, 1, -HALF, HALF) },
   tilesRidge: { mesh: ridge(PATTERN.tiles) },
-  slates0: { mesh: slope(PATTERN.slates, 0, -HALF - EAVES, HALF) },
+  slatesEaves: { mesh: slope(PATTERN.slates, -1, HALF - EAVES, HALF) },
+  slates0: { mesh: slope(PATTERN.slates, 0, -HALF, HALF) },
   slates1: { mesh: slope(PATTERN.slates, 1, -HALF, HALF) },
   slatesRidge: { mesh: ridge(PATTERN.slates) },
   gable0: { mesh: gable(...rising(0)), shapes: WALL },
@@ -66,5 +80,6 @@ export const ROOFS = {
     mesh: gable([-HALF, RISE], [0, RISE * 1.5], [HALF, RISE]),
     shapes: WALL,
   },
-  chimney: { mesh: chimney },
+  chimney: { mesh: chimney((z) => heightOn(1, z)) },
+  ridgeChimney: { mesh: chimney((z) => heightOn(1, -Math.abs(z))) },
 } as const;

@@ -19,9 +19,9 @@ const LAMP = 0xffd778;
 const tree = join(
   block({ colour: WOOD, from: 0, to: 130, foot: [14, 14], top: [9, 9], sides: 6 }),
   stack(
-    { colour: LEAVES, from: 100, to: 190, foot: [45, 45], top: [78, 78], sides: 8 },
-    { colour: 0x578a3c, from: 190, to: 265, foot: [78, 78], top: [52, 52], sides: 8 },
-    { colour: 0x659a46, from: 265, to: 310, foot: [52, 52], top: [14, 14], sides: 8 },
+    { colour: LEAVES, from: 100, to: 190, foot: [38, 38], top: [64, 64], sides: 8 },
+    { colour: 0x578a3c, from: 190, to: 265, foot: [64, 64], top: [45, 45], sides: 8 },
+    { colour: 0x659a46, from: 265, to: 310, foot: [45, 45], top: [12, 12], sides: 8 },
   ),
 );
 
@@ -32,7 +32,7 @@ const fir = join(
       colour: [0x2f5a38, 0x35643d, 0x3b6e43, 0x427a4a][tier],
       from: 50 + tier * 62,
       to: 150 + tier * 62,
-      foot: [70 - tier * 14, 70 - tier * 14],
+      foot: [64 - tier * 13, 64 - tier * 13],
       top: [8, 8],
       sides: 8,
     }),
@@ -90,7 +90,7 @@ const signpost = join(
 const ROOF = 5;
 
 const stall = join(
-  ...[-61, 61].flatMap((x) => [
+  ...[-60, 60].flatMap((x) => [
     around(block({ colour: WOOD, from: 0, to: 142, foot: [4, 4], at: [x, -34] })),
     around(block({ colour: WOOD, from: 0, to: 168, foot: [4, 4], at: [x, 40] })),
   ]),
@@ -103,16 +103,16 @@ const stall = join(
   upon(
     join(
       sheet(STRIPED_CLOTH, [
-        [-68, -182, 48],
-        [68, -182, 48],
-        [68, -146, -56],
-        [-68, -146, -56],
+        [-64, -182, 48],
+        [64, -182, 48],
+        [64, -146, -56],
+        [-64, -146, -56],
       ]),
       sheet(STRIPED_CLOTH, [
-        [-68, -146, -56],
-        [68, -146, -56],
-        [68, -128, -56],
-        [-68, -128, -56],
+        [-64, -146, -56],
+        [64, -146, -56],
+        [64, -128, -56],
+        [-64, -128, -56],
       ]),
     ),
     ROOF,

@@ -10,39 +10,40 @@ const STONE = 0x8b857b;
 
 /** How high a storey is: planes of the world lie that far apart. */
 const STOREY = 240;
-/** Walls reach a little over their tile, so that they meet at corners. */
-const REACH = HALF + 4;
+const THICKNESS = 8;
+/** Between the two sides of a wall. */
+const MIDDLE = -HALF + THICKNESS / 2;
 
 const housePart = (pattern: number, ...pieces: readonly WallPoint[][]): Mesh =>
-  join(wall({ pattern, top: STOREY }, ...pieces), ledge(WOOD, STOREY, -HALF, 8, REACH));
+  join(wall({ pattern, top: STOREY }, ...pieces), ledge(WOOD, STOREY, THICKNESS));
 
-const whole = rectangle(-REACH, REACH, 0, STOREY);
+const whole = rectangle(-HALF, HALF, 0, STOREY);
 
 const DOOR = 34;
 const DOOR_TOP = 176;
 const opening = [
-  rectangle(-REACH, -DOOR, 0, STOREY),
-  rectangle(DOOR, REACH, 0, STOREY),
+  rectangle(-HALF, -DOOR, 0, STOREY),
+  rectangle(DOOR, HALF, 0, STOREY),
   rectangle(-DOOR, DOOR, DOOR_TOP, STOREY),
 ];
 const frame = join(
   ...[-DOOR, DOOR].map((z) =>
-    block({ colour: WOOD, from: 0, to: DOOR_TOP, foot: [6, 4], at: [-HALF, z], covered: true }),
+    block({ colour: WOOD, from: 0, to: DOOR_TOP, foot: [4, 4], at: [MIDDLE, z], covered: true }),
   ),
   block({
     colour: WOOD,
     from: DOOR_TOP - 4,
     to: DOOR_TOP + 4,
-    foot: [6, DOOR + 4],
-    at: [-HALF, 0],
+    foot: [4, DOOR + 4],
+    at: [MIDDLE, 0],
   }),
 );
-const leaf: Sheet = { pattern: PATTERN.boards, top: DOOR_TOP, height: 128, thickness: 4 };
+const leaf: Sheet = { pattern: PATTERN.boards, top: DOOR_TOP, height: 128, thickness: 4, inset: 2 };
 const closedLeaf = wall(leaf, rectangle(-DOOR, DOOR, 0, DOOR_TOP));
 /** Swung inwards, on its southern hinge. */
 const openLeaf: Mesh = {
   ...closedLeaf,
-  vertices: closedLeaf.vertices.map(([x, y, z]) => [z + DOOR - HALF, y, -x - HALF - DOOR]),
+  vertices: closedLeaf.vertices.map(([x, y, z]) => [z + DOOR + MIDDLE, y, MIDDLE - x - DOOR]),
 };
 
 const timbered = housePart(PATTERN.timberWall, whole);
@@ -50,30 +51,33 @@ const doorway = join(housePart(PATTERN.timberWall, ...opening), frame);
 
 const masonry = (...pieces: readonly WallPoint[][]) =>
   wall({ pattern: PATTERN.stoneWall, top: STOREY, height: 128, thickness: 16 }, ...pieces);
-const stone = join(masonry(whole), ledge(STONE, STOREY, -HALF, 16, REACH + 4));
+const stone = join(masonry(whole), ledge(STONE, STOREY, 16));
 const ruined = (south: number, middle: number, north: number) =>
   masonry([
-    [REACH, 0],
-    [-REACH, 0],
-    [-REACH, south],
+    [HALF, 0],
+    [-HALF, 0],
+    [-HALF, south],
     [-10, middle],
-    [REACH, north],
+    [HALF, north],
   ]);
 
 /** Of a fence or a bridge. The post at the northern end belongs to the next one. */
+const POST = 5;
 const railing = join(
   ...[30, 62].map((from) =>
-    block({ colour: 0x8c6a44, from, to: from + 8, foot: [2, HALF], at: [-HALF, 0] }),
+    block({ colour: 0x8c6a44, from, to: from + 8, foot: [2, HALF], at: [-HALF + POST, 0] }),
   ),
-  ...[-HALF, 0].map((z) => block({ colour: WOOD, from: 0, to: 74, foot: [5, 5], at: [-HALF, z] })),
+  ...[-HALF, 0].map((z) =>
+    block({ colour: WOOD, from: 0, to: 74, foot: [POST, POST], at: [-HALF + POST, z + POST] }),
+  ),
 );
 
+const parapetSide = { pattern: PATTERN.stoneWall, top: 40, height: 128, thickness: 20 };
 const parapet = join(
-  wall(
-    { pattern: PATTERN.stoneWall, top: 40, height: 128, thickness: 20 },
-    rectangle(-HALF, HALF, -22, 40),
-  ),
-  ledge(0xa19b90, 40, -HALF, 24),
+  // Outside it reaches below the bridge; inside that would show through the pavement.
+  wall({ ...parapetSide, sides: [-1] }, rectangle(-HALF, HALF, -22, 40)),
+  wall({ ...parapetSide, sides: [1] }, rectangle(-HALF, HALF, 0, 40)),
+  ledge(0xa19b90, 40, 22),
 );
 
 /** Both kinds of models that walls need: one for an edge, one for each half of a corner. */

@@ -17,8 +17,8 @@ const FRONT = -66;
 const SAILS = 1;
 
 const sail = join(
-  block({ colour: WOOD, from: HUB, to: HUB + 150, foot: [4, 3], top: [3, 2], at: [0, FRONT] }),
-  block({ colour: CANVAS, from: HUB + 28, to: HUB + 146, foot: [13, 1], at: [18, FRONT] }),
+  block({ colour: WOOD, from: HUB, to: HUB + 124, foot: [4, 3], top: [3, 2], at: [0, FRONT] }),
+  block({ colour: CANVAS, from: HUB + 28, to: HUB + 120, foot: [13, 1], at: [18, FRONT] }),
 );
 
 const quarterTurned = ({ vertices, faces }: Mesh): Mesh => ({
