@@ -82,11 +82,12 @@ function clearAround(raster: Raster2D, { x, y, width, height }: Rectangle): void
 }
 
 function drawScene(host: Host): void {
-  const { input, maps, screen, worldDraw } = host;
+  const { input, maps, menu, screen, worldDraw } = host;
   const { picking } = worldDraw;
   const { viewport } = screen.layout;
   picking.mouseX = input.mouse.sampled.x - viewport.x;
   picking.mouseY = input.mouse.sampled.y - viewport.y;
+  picking.menuOpen = menu.open;
 
   const options = frameOptions(host);
   if (drawSceneOnGpu(host, options)) return;
