@@ -1,6 +1,7 @@
 // The game's screen: the world or a fullscreen interface, or a line that says why there is neither.
 import type { Font } from "../src/rendering/font";
 import type { Raster2D } from "../src/rendering/Raster2D";
+import type { Rectangle } from "../src/scene/frameLayout";
 import {
   drawGameScreen,
   type GameScreenInput,
@@ -33,7 +34,10 @@ export function gameScreen(host: Host): () => void {
     drawGameScreen(state, stages, input);
     if (!maps.ready) prepareWorldDraw(host);
     const notice = noticeOf(host);
-    if (notice) drawNotice(screen.raster, requireFont(host, "newBoldFont"), notice);
+    if (notice) {
+      const font = requireFont(host, "newBoldFont");
+      drawNotice(screen.raster, screen.layout.viewport, font, notice);
+    }
   };
 }
 
@@ -106,12 +110,12 @@ function noticeOf({ game, maps }: Host): string | null {
   return maps.ready ? null : LOADING_MAP;
 }
 
-/** A line in a box, over the middle of what was drawn before. */
-function drawNotice(raster: Raster2D, font: Font, text: string): void {
+/** A line in a box, over the middle of the view. */
+function drawNotice(raster: Raster2D, view: Rectangle, font: Font, text: string): void {
   const width = font.measure(text) + 2 * NOTICE_PADDING;
   const height = font.ascent + 2 * NOTICE_PADDING;
-  const x = (raster.width - width) >> 1;
-  const y = (raster.height - height) >> 1;
+  const x = view.x + ((view.width - width) >> 1);
+  const y = view.y + ((view.height - height) >> 1);
   raster.resetClip();
   raster.fillRect(x, y, width, height, 0);
   font.draw(raster, text, x + NOTICE_PADDING, y + height - NOTICE_PADDING, NOTICE_COLOUR);

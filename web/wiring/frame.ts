@@ -34,7 +34,12 @@ export const screenFrameDraw =
     screen,
   }: Pick<Host, "boot" | "screen">): Required<WorldOverlayStages>["drawScreenFrame"] =>
   (piece, x, y) => {
+    const { raster, layout } = screen;
     const index = SCREEN_FRAME_PIECES.indexOf(piece);
     const sprite = boot.assets.sprites.get(spriteKey("screenframe", index));
-    if (sprite) drawSprite(screen.raster, sprite, x, y);
+    if (sprite) drawSprite(raster, sprite, x, y);
+    if (piece !== "right") return;
+    // Names above heads reach out of the view, into the gap before its right border.
+    const edge = layout.viewport.x + layout.viewport.width;
+    raster.fillRect(edge, y, x - edge, layout.viewport.height, 0);
   };
