@@ -35,6 +35,8 @@ const servers = {
 await buildPage({ ...process.env, ...servers, ...world.buildSettings }, PAGE);
 console.log(`
 Vestrel is ready:  ${world.url}
+In a window of any size:  ${world.url}?resizable
+
 Log in as "${world.account.name}" with the password "${world.account.password}".
 The same password lets others in, each under a name of their own.
 Press Ctrl+C to stop.`);

@@ -9,6 +9,8 @@ import { type Environment, pageConfig } from "./settings";
 const SOURCE = resolve(import.meta.dirname, "../public");
 /** Without these the page doesn't start. */
 const DATA_FILES = ["built-interfaces.json", "built-sprite-refs.json", "dynamic-buttons.json"];
+/** In kilobytes. */
+const LARGEST_CHUNK = 2000;
 const DARK_THEME = "resources/darktheme/";
 
 /** Builds the page for the settings given, into a folder that any static web server can serve. */
@@ -25,7 +27,14 @@ export async function buildPage(settings: Environment, folder: string): Promise<
     base: "./",
     publicDir: false,
     logLevel: "warn",
-    build: { outDir, emptyOutDir: true, target: "es2022", sourcemap: true },
+    build: {
+      outDir,
+      emptyOutDir: true,
+      target: "es2022",
+      sourcemap: true,
+      // A game is one piece: there is no page without it that could show sooner.
+      chunkSizeWarningLimit: LARGEST_CHUNK,
+    },
     plugins: pagePlugins({
       source: SOURCE,
       config: { ...pageConfig(settings), darkTheme },
