@@ -4,7 +4,9 @@ import { bankSide, bankWindow } from "./interfaces/bank";
 import { inventoryTab, wornTab } from "./interfaces/belongings";
 import { combatTab } from "./interfaces/combat";
 import { clanTab, companionTab, companionTabOfFrame } from "./interfaces/company";
+import { curtain } from "./interfaces/curtain";
 import { deedsTab } from "./interfaces/deeds";
+import { mirrorWindow } from "./interfaces/design";
 import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/dialogues";
 import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
@@ -51,6 +53,8 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   ...questions,
   levelUp,
   rewardPage,
+  mirrorWindow,
+  curtain,
 ]);
 
 export const dynamicButtons = () => ({ buttons: [] });

@@ -20,6 +20,7 @@ import {
 import { markDestination } from "./packets/region";
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
+import { screenShadow } from "./packets/variables";
 import { zoneCorner } from "./packets/zone";
 import { Play } from "./play/Play";
 import type { Body } from "./play/Player";
@@ -33,6 +34,9 @@ export interface ClientPacket {
   readonly opcode: number;
   readonly body: Buffer;
 }
+
+/** How dark it gets before eyes that come from the daylight see again, and for how many ticks. */
+const DUSK = { strength: 110, ticks: 4 } as const;
 
 /** What a tick has brought the player, until the client is told. */
 interface Turn {
@@ -64,6 +68,7 @@ export class GameSession {
   private scene: Scene;
   /** Where the player will be in the next tick, whatever way they are on. */
   private sentTo: Tile | undefined;
+  private dusk = 0;
 
   constructor(
     stream: ByteStream,
@@ -139,6 +144,7 @@ export class GameSession {
 
   /** Lets the player go on. All do before the first client is told of it. */
   move(): Turn {
+    if (this.dusk > 0 && --this.dusk === 0) this.send(screenShadow(0));
     const walked = this.walk();
     const { spot } = this.walker;
     const lesson = this.training.tick(spot);
@@ -174,6 +180,8 @@ export class GameSession {
     const entrance = this.world.entrances.find(({ at }) => at.x === spot.x && at.y === spot.y);
     if (entrance && steps.length > 0) {
       this.send(message(entrance.says));
+      this.send(screenShadow(DUSK.strength));
+      this.dusk = DUSK.ticks;
       return this.goElsewhere(entrance.leadsTo);
     }
     const region = this.scene.follow(spot);
@@ -241,7 +249,7 @@ export class GameSession {
       leave: (item, amount) => changes.drop(this.walker.spot, { item, amount }),
       pickUp: (item, at) => changes.take(at, item),
       moveDoor: (at) => changes.moveDoor(at),
-      looks: (worn, prayerIcon) => world.appearance(name, worn, prayerIcon),
+      looks: (worn, prayerIcon, design) => world.appearance(name, worn, prayerIcon, design),
     };
   }
 

@@ -15,6 +15,14 @@ export interface Realm {
   load(centre: Tile): GamePacket;
 }
 
+/** What players have chosen in the mirror. */
+export interface Design {
+  readonly female: boolean;
+  /** A part of the body of each kind, and the colours of the whole. */
+  readonly parts: readonly number[];
+  readonly colours: readonly number[];
+}
+
 /** Takes whoever walks onto it elsewhere. */
 export interface Entrance {
   readonly at: Tile;
@@ -33,6 +41,7 @@ export interface World {
     /** Items by the places where they are worn. */
     worn?: ReadonlyMap<number, number>,
     prayerIcon?: number,
+    design?: Design,
   ): Uint8Array;
   readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
   readonly answers: Answers;

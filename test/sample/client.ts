@@ -167,6 +167,7 @@ function nonceFor(seed: Buffer): Buffer {
 /** Sizes of the bodies of packets that carry no length; others say how their length travels. */
 const SIZES: Readonly<Record<number, number | "byte" | "short">> = {
   27: "byte",
+  29: 1,
   31: 0,
   34: "short",
   36: 3,

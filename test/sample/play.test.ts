@@ -7,9 +7,12 @@ import { WORN_SLOTS } from "../../sample/content/interfaces/wornSlots";
 import { COINS, itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { thingId } from "../../sample/content/models/things";
+import { identityKits } from "../../sample/content/people/kits";
+import { newcomer } from "../../sample/content/people/travellers";
 import { villagerKind } from "../../sample/content/people/villagers";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
 import { Play } from "../../sample/server/play/Play";
+import type { Design } from "../../sample/server/World";
 
 const [APPLE, BREAD, HAT] = [itemNumber("apple"), itemNumber("bread"), itemNumber("strawHat")];
 const BAKER = 1;
@@ -17,6 +20,7 @@ const BAKER = 1;
 let sent: GamePacket[];
 let spot: Tile;
 let worn: ReadonlyMap<number, number>;
+let design: Design | undefined;
 let play: Play;
 
 beforeEach(() => {
@@ -38,8 +42,9 @@ beforeEach(() => {
     pickUp: () => 1,
     show: () => undefined,
     moveDoor: () => false,
-    looks(items) {
+    looks(items, _, chosen) {
       worn = items;
+      design = chosen;
       return new Uint8Array();
     },
   });
@@ -100,6 +105,20 @@ describe("a player of the sample world", () => {
     ofGrid.first(WORN, WORN_SLOTS.head, HAT);
     expect(worn.size).toBe(1);
     expect(carried(HAT)).toBe(0);
+  });
+
+  it("shows others what was chosen in the mirror, as long as it fits together", () => {
+    // The client counts a woman's parts from 7 on.
+    const parts = Array.from({ length: 7 }, (_, kind) =>
+      identityKits.findIndex(({ part }) => part === 7 + kind),
+    );
+    const choice = (gender: number) =>
+      Buffer.from(`${[gender, ...parts, 1, 2, 3, 4, 5].join(" ")}\n`);
+    play.receive(11, choice(1));
+    expect(design).toEqual({ female: true, parts, colours: [1, 2, 3, 4, 5] });
+    expect(() => newcomer("Traveller", worn, -1, design)).not.toThrow();
+    play.receive(11, choice(0));
+    expect(() => newcomer("Traveller", worn, -1, design)).toThrow("part");
   });
 
   it("buys what there is money for, and sells for less", () => {

@@ -1,16 +1,16 @@
 import { expect, test } from "vitest";
-import { arrowAtNpc, noArrow } from "../../sample/server/packets/guidance";
-import { Training } from "../../sample/server/play/training";
+import { arrowAtTile, noArrow } from "../../sample/server/packets/guidance";
+import { ABOVE_NAMES, Training } from "../../sample/server/play/training";
 
 const TRAINER = { index: 13, at: { x: 10, y: 10 }, says: "Go on!" };
 const TARGET = { index: 14, at: { x: 20, y: 10 }, blow: 830 };
 
 test("an arrow leads to the trainer, on to the target, and is gone with the first blow", () => {
   const training = new Training({ trainer: TRAINER, target: TARGET });
-  expect(training.begin()).toEqual(arrowAtNpc(TRAINER.index));
+  expect(training.begin()).toEqual(arrowAtTile(TRAINER.at, ABOVE_NAMES));
   const met = training.tick({ x: 12, y: 9 });
   expect([...met.told]).toEqual([[TRAINER.index, { says: "Go on!" }]]);
-  expect(met.shows).toEqual([arrowAtNpc(TARGET.index)]);
+  expect(met.shows).toEqual([arrowAtTile(TARGET.at, ABOVE_NAMES)]);
 
   expect(training.attack(TRAINER.index, { x: 12, y: 9 })).toBeUndefined();
   const side = training.attack(TARGET.index, { x: 12, y: 9 });

@@ -1,7 +1,7 @@
 // What fights show above heads: health bars, and the marks of hits, which the client puts together from
 // pieces as long as their number needs.
 import { type Painting, rgb } from "../../paint/Painting";
-import { box, circle, polygon, type Shape } from "../../paint/shapes";
+import { box, circle, type Point, polygon, type Shape } from "../../paint/shapes";
 import { SIGNS } from "./hitSplats";
 import { CREAM, crisp, emboss, fillArea, INK, litFrom, picture, shade } from "./materials";
 
@@ -72,6 +72,17 @@ const sign = (shape: Shape): Painting =>
 
 const { melee, ranged, magic, reflect, cannon, soak } = SIGNS;
 
+/** Behind the number in the older looks: a splash of red for a hit, of blue where nothing came through. */
+function splash(width: number, height: number, colour: number, points: number): Painting {
+  const [x, y] = [width / 2, height / 2];
+  const star = Array.from({ length: 2 * points }, (_, at): Point => {
+    const reach = at % 2 === 0 ? 0.96 : 0.7;
+    const angle = (at / points) * Math.PI;
+    return [x + Math.sin(angle) * reach * (x - 1), y - Math.cos(angle) * reach * (y - 1)];
+  });
+  return crisp(picture(width, height, (on) => emboss(on, polygon(...star), rgb(colour), 4)));
+}
+
 /** The pictures of the first sprite store. */
 export const fightArt = (): Map<number, Painting> =>
   new Map([
@@ -79,4 +90,8 @@ export const fightArt = (): Map<number, Painting> =>
       (one, at) => [69 + at, sign(one)] as const,
     ),
     [656, shield(24, 22, 0x3f6fb0)],
+    [654, splash(23, 23, 0xb5281e, 8)],
+    [655, splash(24, 25, 0x3f6fb0, 8)],
+    [1130, splash(23, 23, 0x9c2a20, 5)],
+    [1131, splash(24, 25, 0x35597f, 5)],
   ]);

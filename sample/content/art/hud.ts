@@ -1,7 +1,9 @@
 // Signs that lie over the 3D view.
 import { type Painting, rgb } from "../../paint/Painting";
 import { box, line } from "../../paint/shapes";
+import { letterArt } from "./letter";
 import { BRONZE, crisp, emboss, GOLD, INK, OLD_BRONZE, picture } from "./materials";
+import { skillIcons } from "./skillIcons";
 
 const STEEL = rgb(0xc3c8cc);
 
@@ -21,15 +23,34 @@ const crossedSwords = () =>
     }),
   );
 
-/** Behind the pouch's amount. */
-const amountPlate = () =>
-  picture(67, 30, (on) => {
-    on.fill(box(0, 4, 67, 22, 4), INK).fill(box(1, 5, 65, 20, 3), BRONZE);
-    on.fill(box(2, 6, 63, 18, 2), OLD_BRONZE).fill(box(3, 7, 61, 16, 2), rgb(0x1d1618));
+/** Behind a number: the pouch's amount, or all experience. */
+const plate = (width: number, height: number, top = 0) =>
+  crisp(
+    picture(width, height, (on) => {
+      const deep = height - 2 * top;
+      on.fill(box(0, top, width, deep, 4), INK).fill(
+        box(1, top + 1, width - 2, deep - 2, 3),
+        BRONZE,
+      );
+      on.fill(box(2, top + 2, width - 4, deep - 4, 2), OLD_BRONZE);
+      on.fill(box(3, top + 3, width - 6, deep - 6, 2), rgb(0x1d1618));
+    }),
+  );
+
+/** Beside what has been learnt; the last skills came later than the others. */
+const FIRST_SKILL = 41;
+const LATE_SKILLS = [95, 760, 1657];
+const learntSkills = (): [number, Painting][] =>
+  skillIcons.map((icon, skill) => {
+    const late = skill - (skillIcons.length - LATE_SKILLS.length);
+    return [LATE_SKILLS[late] ?? FIRST_SKILL + skill, icon];
   });
 
 /** By their numbers in the sprite store. */
 export const hudArt = (): [number, Painting][] => [
   [652, crossedSwords()],
-  [647, crisp(amountPlate())],
+  [647, plate(67, 30, 4)],
+  [40, plate(92, 24)],
+  ...learntSkills(),
+  ...letterArt(),
 ];

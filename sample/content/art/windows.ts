@@ -81,6 +81,20 @@ export const choicePair = (width: number, height: number): readonly [Painting, P
   return [one(false), one(true)];
 };
 
+/** Buttons that step back and on: each as it is, and under the pointer. */
+export const stepPairs = (size: number) =>
+  [-1, 1].map((way) => {
+    const [middle, reach] = [size / 2, size / 5];
+    const tip = polygon(
+      [middle + way * reach, middle],
+      [middle - way * reach * 0.7, middle - reach],
+      [middle - way * reach * 0.7, middle + reach],
+    );
+    const [plain, hovered] = buttonPair(size, size);
+    for (const one of [plain, hovered]) emboss(one, tip, GOLD, 3);
+    return [plain, hovered] as const;
+  });
+
 const BOX = 15;
 
 const tickBox = (ticked: boolean): Painting =>

@@ -122,7 +122,7 @@ export const settingsWindow = windowOf(
     [LEFT + 14, TOP + 12, heading("Picture")],
     ...boxes(LEFT + 14, TOP + 32, SEEN.picture),
     [LEFT + 14, TOP + 144, heading("Fights")],
-    ...boxes(LEFT + 14, TOP + 164, SEEN.fights),
+    ...boxes(LEFT + 14, TOP + 206, SEEN.fights),
     [RIGHT + 14, TOP + 12, heading("Brightness")],
     ...brightness(RIGHT + 14, TOP + 30),
     [RIGHT + 14, TOP + 76, heading("Frame of the screen")],
@@ -131,8 +131,8 @@ export const settingsWindow = windowOf(
     ...toggle([RIGHT + 14, TOP + 184], "Chat without effects", VARIABLE.noChatEffects),
     ...toggle([RIGHT + 14, TOP + 204], "Split private chat", VARIABLE.splitChat),
     [RIGHT + 14, TOP + 94, frames],
-    [LEFT + 14, TOP + 206, text("Look of the hit marks", { font: "small", colour: AMBER })],
-    [LEFT + 14, TOP + 220, hitMarks],
+    [LEFT + 14, TOP + 162, text("Look of the hit marks", { font: "small", colour: AMBER })],
+    [LEFT + 14, TOP + 176, hitMarks],
   ],
 );
 

@@ -69,6 +69,7 @@ export const village: Place = together(
       put("barrel", 101, 99),
       put("crate", 91, 95),
       put("chest", 92, 97),
+      put("mirror", 99, 100),
       put("bankMat", 92, 96),
       put("shopMat", 99, 98),
       ...[

@@ -88,6 +88,18 @@ const trestle = join(
   ...[90, 200].map((from) => block({ colour: PLANKS, from, to: from + 12, foot: [54, 5] })),
 );
 
+/** As high as a man, in a frame that stands on two feet. */
+const mirror = join(
+  ...[-34, 34].map((x) => block({ colour: WOOD, from: 0, to: 12, foot: [5, 22], at: [x, 0] })),
+  block({ colour: WOOD, from: 12, to: 200, foot: [40, 5] }),
+  upon(block({ colour: 0x9fc3cf, from: 24, to: 188, foot: [31, 2], at: [0, -5] })),
+  upon(
+    block({ colour: 0xd3e6ea, from: 60, to: 170, foot: [5, 1], at: [-18, -7], lean: [26, 0] }),
+    2,
+  ),
+  upon(block({ colour: 0xd8a640, from: 200, to: 212, foot: [16, 5], top: [6, 3] }), 2),
+);
+
 /** A mat shows where there is something to be had. */
 const mat = (colour: number) =>
   join(
@@ -109,6 +121,7 @@ export const FURNITURE = {
   bankMat: { mesh: mat(0x8a3b34), ...ON_THE_FLOOR, mapSign: MAP_SIGN.bank },
   shopMat: { mesh: mat(0x4f6a8a), ...ON_THE_FLOOR, mapSign: MAP_SIGN.shop },
   altarMat: { mesh: mat(0xb08a4a), ...ON_THE_FLOOR, mapSign: MAP_SIGN.altar },
+  mirror: { name: "Mirror", mesh: mirror, options: ["Look into"] },
   bed: { name: "Bed", mesh: bed, size: [1, 2] },
   cellarStairs: { name: "Stairs", mesh: cellarStairs, options: ["Climb down"], passable: true },
   ladder: { name: "Ladder", mesh: ladder, options: ["Climb up"], passable: true },

@@ -70,6 +70,7 @@ const KITS = {
   skirt: { part: FEMALE + PART.legs, mesh: skirt() },
   slacks,
   slippers,
+  kilt: { part: PART.legs, mesh: skirt() },
 } as const satisfies Record<string, Kit>;
 
 export type KitName = keyof typeof KITS;
@@ -97,6 +98,18 @@ export const identityKits: readonly IdentityKit[] = kits.map(([, { part, mesh, i
   models: mesh ? [FIRST_MODEL + at] : [],
   heads: inChat ? [FIRST_HEAD + at] : [],
 }));
+
+/** What a player looks like who has chosen a part of each kind from the client's, by the slots that show them. */
+export function chosen(parts: readonly number[], female: boolean): ReadonlyMap<number, number> {
+  const worn = new Map<number, number>();
+  parts.forEach((kit, kind) => {
+    if (identityKits[kit]?.part !== kind + (female ? FEMALE : 0)) {
+      throw new Error(`part ${kit} of the body, in the place of a kind ${kind}`);
+    }
+    worn.set(SLOTS[kind], kit);
+  });
+  return worn;
+}
 
 /** What a player looks like who has chosen these, by the slots that show them. */
 export const wearing = (...names: readonly KitName[]): ReadonlyMap<number, number> =>

@@ -4,7 +4,7 @@ import { NONE } from "../../server/packets/packet";
 import type { World } from "../../server/World";
 import { type ItemName, itemNumber } from "../items/items";
 import { inWorld } from "../land/squares";
-import { wearing } from "./kits";
+import { chosen, wearing } from "./kits";
 import { PLAYER_MOVES, sequence } from "./sequences";
 
 const at = (x: number, y: number) => inWorld({ x, y });
@@ -29,12 +29,16 @@ const looking = ({ wears = {}, ...look }: Look): Uint8Array =>
 
 const MAN = wearing("short", "openShirt", "shortSleeves", "broadHands", "breeches", "boots");
 
-export const newcomer: World["appearance"] = (name, items = new Map(), prayerIcon = NONE) =>
+/** Shirts of those who haven't looked into the mirror yet, so that they can tell each other apart. */
+const SHIRTS = [7, 22, 3, 17, 9];
+
+export const newcomer: World["appearance"] = (name, items = new Map(), prayerIcon = NONE, design) =>
   encodeAppearance({
     name,
     combatLevel: 3,
-    kits: MAN,
-    colours: [7, 7, 12, 0, 0],
+    female: design?.female ?? false,
+    kits: design ? chosen(design.parts, design.female) : MAN,
+    colours: design?.colours ?? [7, SHIRTS[(name.length + 1) % SHIRTS.length], 12, 0, 0],
     items,
     prayerIcon,
     movements: PLAYER_MOVES,

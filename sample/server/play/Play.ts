@@ -134,6 +134,12 @@ export class Play {
         player.showAgain(click.id);
         player.showAgain(BANK_SLOTS);
         break;
+      case "mirror":
+        player.design = click.design;
+        player.dress();
+        player.close();
+        player.say("You look like somebody new.");
+        break;
       case "ground":
         this.goTo(
           () => click,

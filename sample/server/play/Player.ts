@@ -13,6 +13,7 @@ import type { PlayerNews } from "../packets/players";
 import { closeScreens, openScreen, openScreenAndSide } from "../packets/screens";
 import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
+import type { Design } from "../World";
 import { Container, type Slot } from "./Container";
 
 /** What the session does for a player. */
@@ -31,7 +32,7 @@ export interface Body {
   pickUp(item: number, at: Tile): number;
   /** Opens or closes a door; false when it can't be moved. */
   moveDoor(at: Tile): boolean;
-  looks(worn: ReadonlyMap<number, number>, prayerIcon: number): Uint8Array;
+  looks(worn: ReadonlyMap<number, number>, prayerIcon: number, design?: Design): Uint8Array;
 }
 
 const WORN_SLOTS = 16;
@@ -48,6 +49,7 @@ export class Player {
   news: PlayerNews = {};
   runs = false;
   prayerIcon = -1;
+  design: Design | undefined;
   private hasScreen = false;
   private kilograms = 0;
   private readonly done = new Set<Deed>();
@@ -125,7 +127,10 @@ export class Player {
   /** Shows the player in what they wear now. */
   dress(): void {
     const worn = this.worn.slots.flatMap((slot, at) => (slot ? [[at, slot.item] as const] : []));
-    this.news = { ...this.news, appearance: this.body.looks(new Map(worn), this.prayerIcon) };
+    this.news = {
+      ...this.news,
+      appearance: this.body.looks(new Map(worn), this.prayerIcon, this.design),
+    };
   }
 
   achieve(deed: Deed): void {

@@ -1,5 +1,8 @@
 // What a player has clicked, read from the client's packets. Numbers travel changed in many ways: with the
 // low byte first, or with 128 added to the low byte.
+import { lineOf } from "../Company";
+import type { Design } from "../World";
+
 export type Click =
   | { readonly on: "button"; readonly id: number }
   | { readonly on: "continue" }
@@ -17,6 +20,7 @@ export type Click =
       readonly to: number;
     }
   | { readonly on: "ground"; readonly item: number; readonly x: number; readonly y: number }
+  | { readonly on: "mirror"; readonly design: Design }
   | { readonly on: "thing"; readonly thing: number; readonly x: number; readonly y: number };
 
 /** Of what an item offers by itself, or of what the grid offers for each of its items. */
@@ -43,6 +47,14 @@ const item = (option: ItemClick["option"], id: number, slot: number, number: num
   item: number,
 });
 
+const PARTS = 7;
+
+/** Thirteen numbers: the gender, the parts of the body, and the colours. */
+function readDesign(line: string): Design {
+  const [gender, ...choices] = line.split(" ").map(Number);
+  return { female: gender === 1, parts: choices.slice(0, PARTS), colours: choices.slice(PARTS) };
+}
+
 const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   185: (body) => ({ on: "button", id: int(body, 4) }),
   40: () => ({ on: "continue" }),
@@ -60,6 +72,7 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   129: (body) => item(3, int(body, 2), shortAdded(body, 0), int(body, 6)),
   135: (body) => item(4, int(body, 2), little(body, 0), int(body, 6)),
   138: (body) => item("all", int(body, 0), shortAdded(body, 4), int(body, 6)),
+  11: (body) => ({ on: "mirror", design: readDesign(lineOf(body)) }),
   2: (body) => ({ on: "examine", item: int(body, 0) }),
   214: (body) => ({
     on: "drag",

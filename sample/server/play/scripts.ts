@@ -3,6 +3,8 @@ import { REWARD, REWARD_ITEMS, REWARD_TEXT, REWARD_TITLE } from "../../content/i
 import { COINS, type ItemName, itemNumber } from "../../content/items/items";
 import { type VillagerName, villagerKind } from "../../content/people/villagers";
 import { componentText } from "../packets/components";
+import { notice } from "../packets/guidance";
+import { NONE } from "../packets/packet";
 import type { Journal } from "./Journal";
 import type { Player } from "./Player";
 import type { Shops } from "./shops";
@@ -21,6 +23,16 @@ const choice = (asks: string, ...answers: readonly string[]): Step => ({ asks, a
 const APPLE = itemNumber("apple");
 const COOKING = 7;
 const APPLES_FOR_A_PIE = 3;
+
+/** Lies over the view until the player has clicked it. */
+const SHOPPING_LIST = {
+  title: "For the pie",
+  text: "Three apples.---They lie about, or---ask at the stalls.",
+  at: { x: 210, y: 16 },
+  speed: 5,
+  pause: 100,
+};
+const LETTER = 0;
 
 function reward(
   player: Player,
@@ -69,6 +81,7 @@ function* baker({ player, shops, journal }: Village): Script {
       "I want to bake a pie, and have not an apple left. Three would do. Some lie around the village, and the stalls sell them.",
     );
     journal.set("pie", "begun");
+    player.send(notice({ ...SHOPPING_LIST, type: LETTER }));
     return void (yield you("I'll see what I can find."));
   }
   if (player.carried.count(APPLE) < APPLES_FOR_A_PIE) {
@@ -77,6 +90,7 @@ function* baker({ player, shops, journal }: Village): Script {
   yield you("Here are three apples.");
   player.carried.remove(APPLE, APPLES_FOR_A_PIE);
   journal.set("pie", "done");
+  player.send(notice({ ...SHOPPING_LIST, type: NONE }));
   yield they("Wonderful! Take a slice, and something for the road.");
   yield {
     title: "Congratulations, you have advanced a Cooking level!",

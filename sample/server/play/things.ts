@@ -1,4 +1,5 @@
 // What happens when players use the things that stand around.
+import { MIRROR_WINDOW } from "../../content/interfaces/design";
 import { inWorld } from "../../content/land/squares";
 import { type ThingName, thingId } from "../../content/models/things";
 import { SKILL, skillLevel } from "../packets/status";
@@ -61,6 +62,7 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   tree: says(NOT_HERE),
   fir: says(NOT_HERE),
   birch: says(NOT_HERE),
+  mirror: ({ player }) => player.open(MIRROR_WINDOW),
   standingStone: recharge,
   door: moveDoor,
   openDoor: moveDoor,

@@ -1,5 +1,5 @@
 // What a newcomer is shown first: an arrow leads to the trainer, who sends the player on to the straw man.
-import { arrowAtNpc, noArrow } from "../packets/guidance";
+import { arrowAtTile, noArrow } from "../packets/guidance";
 import type { NpcNews } from "../packets/npcs";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
@@ -17,6 +17,9 @@ export interface Lesson {
   readonly shows: readonly GamePacket[];
 }
 
+/** In half steps of the client; an arrow at an NPC would hide its name. */
+export const ABOVE_NAMES = 150;
+
 /** So near does the player have to come for a word. */
 const EARSHOT = 2;
 
@@ -31,7 +34,7 @@ export class Training {
   }
 
   begin(): GamePacket {
-    return arrowAtNpc(this.ground.trainer.index);
+    return arrowAtTile(this.ground.trainer.at, ABOVE_NAMES);
   }
 
   /** Answers where the player has to go to strike this NPC, if that is to be had. */
@@ -54,7 +57,7 @@ export class Training {
       this.step = "fighting";
     } else if (this.step === "toTrainer" && distance(player, trainer.at) <= EARSHOT) {
       told.set(trainer.index, { says: trainer.says });
-      arrows.push(arrowAtNpc(target.index));
+      arrows.push(arrowAtTile(target.at, ABOVE_NAMES));
       this.step = "toTarget";
     }
     return { self, told, shows: [...arrows, ...shows] };
