@@ -6,7 +6,7 @@ import { decodePngSprite, type Sprite } from "../src/rendering/sprite";
 export type ArchiveSprite = (id: number) => Sprite | null;
 
 /** For the diagnostics: the pictures found, and how often one was asked for that wasn't there. */
-export const archiveSpriteStats = { archiveFound: 0, archiveMissing: 0 };
+const archiveSpriteStats = { archiveFound: 0, archiveMissing: 0 };
 
 export function archiveSpriteLookup(archive: () => Pick<Ar5, "getFile"> | null): ArchiveSprite {
   const found = new Map<number, Sprite>();

@@ -9,8 +9,8 @@ import {
 } from "../src/cache/persistence";
 import { indexedDbCache } from "../src/platform/browser/indexedDbCache";
 
-export const CACHE_RESTORE_BUDGET_BYTES = 256 * 1024 * 1024;
-export const IOS_CACHE_RESTORE_BUDGET_BYTES = 96 * 1024 * 1024;
+const CACHE_RESTORE_BUDGET_BYTES = 256 * 1024 * 1024;
+const IOS_CACHE_RESTORE_BUDGET_BYTES = 96 * 1024 * 1024;
 
 export interface CacheKeeper {
   readonly files: MemoryCacheFileSystem;

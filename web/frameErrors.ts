@@ -1,7 +1,7 @@
 // Failures inside ticks and draws: the game goes on, and each distinct one is reported now and then
 // instead of fifty times a second.
 
-export const FRAME_ERROR_KEY_CAP = 100;
+const FRAME_ERROR_KEY_CAP = 100;
 export const FRAME_ERROR_OVERFLOW_KEY = "(more distinct frame errors — key cap reached)";
 
 const REPORTED_EVERY = 600;

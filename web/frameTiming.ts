@@ -3,7 +3,7 @@
 import { MAX_CYCLES_PER_FRAME } from "../src/core/TickScheduler";
 
 export const PERF_RING = 1024;
-export const PASS_NAMES = [
+const PASS_NAMES = [
   "logic",
   "packets",
   "world",

@@ -3,13 +3,13 @@
 // mistake. Deployment configuration: list your own servers here.
 
 /** Production domain names; their subdomains count too. */
-export const PRODUCTION_HOSTS: readonly string[] = ["vestrel.example"];
+const PRODUCTION_HOSTS: readonly string[] = ["vestrel.example"];
 
 /** Production server addresses. */
-export const PRODUCTION_IPS: readonly string[] = ["203.0.113.10", "203.0.113.11"];
+const PRODUCTION_IPS: readonly string[] = ["203.0.113.10", "203.0.113.11"];
 
 /** Names that never count as production. */
-export const LOCAL_HOSTS: readonly string[] = ["localhost", "127.0.0.1", "::1", "0.0.0.0", ""];
+const LOCAL_HOSTS: readonly string[] = ["localhost", "127.0.0.1", "::1", "0.0.0.0", ""];
 
 /** Whether a host name counts as production. */
 export function isProductionHost(host: string | undefined): boolean {

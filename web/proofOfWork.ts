@@ -1,7 +1,7 @@
 /** Solves the login's proof of work on a worker, so that the page keeps drawing meanwhile. */
 import { PROOF_OF_WORK_BITS, proofOfWork } from "../src/protocol/proofOfWork";
 
-export const WORKER_TIMEOUT_MS = 120_000;
+const WORKER_TIMEOUT_MS = 120_000;
 
 export interface WorkRequest {
   /** Decimal text. */
@@ -11,7 +11,7 @@ export interface WorkRequest {
 
 export type WorkReply = { readonly nonce: string } | { readonly error: string };
 
-export type FallbackReason = "worker-unavailable" | "worker-timeout" | "worker-failed";
+type FallbackReason = "worker-unavailable" | "worker-timeout" | "worker-failed";
 
 export interface WorkerSolverOptions {
   readonly startWorker?: () => Worker;

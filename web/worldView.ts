@@ -63,7 +63,7 @@ export const sceneWalkStats = {
 };
 
 /** Where the view axis meets the view, from its corner. */
-export const viewportOrigin = ({ width, height }: Size): Point => ({
+const viewportOrigin = ({ width, height }: Size): Point => ({
   x: width >> 1,
   y: height >> 1,
 });

@@ -14,7 +14,7 @@ import { type ClientLoadStages, type LoadSettings, loadClient } from "./clientLo
 import { initConfigSizes } from "./configSizes";
 
 /** What the last stage writes; from then on frames may reach the screen. */
-export const GAME_STATE_LOGIN_SCREEN = 10;
+const GAME_STATE_LOGIN_SCREEN = 10;
 
 const PREFETCH_COMPLETE = 100;
 
@@ -101,7 +101,7 @@ export class Ar5Boot {
   }
 }
 
-export const prefetchArchives = (archives: Ar5Archives): PrefetchArchives => ({
+const prefetchArchives = (archives: Ar5Archives): PrefetchArchives => ({
   TEXTURES: archives.textures,
   CONFIG_VN: archives.config_vn,
   CONFIG_667: archives.config_667,

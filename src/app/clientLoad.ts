@@ -46,7 +46,7 @@ export type LegacyArchiveName =
   "title.dat" | "interface.dat" | "media.dat" | "textures.dat" | "wordenc.dat";
 
 /** The client's fonts and the names of their files. */
-export const LOAD_FONTS = [
+const LOAD_FONTS = [
   ["newSmallFont", "p11_full"],
   ["newRegularFont", "p12_full"],
   ["newBoldFont", "b12_full"],

@@ -83,7 +83,7 @@ export interface LoadedClient {
   shadowBrightness: number | null;
 }
 
-export const emptyLoadedClient = (): LoadedClient => ({
+const emptyLoadedClient = (): LoadedClient => ({
   archives: {},
   interfaceData: null,
   mediaData: null,
@@ -109,7 +109,7 @@ export const emptyLoadedClient = (): LoadedClient => ({
 });
 
 /** Media sprites by name, with the number of images of each. */
-export const MEDIA_SPRITE_GROUPS = [
+const MEDIA_SPRITE_GROUPS = [
   ["compass", 2],
   ["scrollpart", 12],
   ["scrollbar", 6],

@@ -26,7 +26,7 @@ const MISSING_IDS_KEPT = 24;
 export type SpriteArchive = Pick<Ar5, "getFile" | "getFileAmbiguous">;
 
 /** Counters for the diagnostics. */
-export interface Ev5SpriteStats {
+interface Ev5SpriteStats {
   groupRequested: number;
   groupHits: number;
   groupDecoded: number;

@@ -34,7 +34,7 @@ import type { Arrival, ArrivalArchive, Arrivals } from "./Arrivals";
 import { type AnimationArchives, newFrameStore, newSkeletonStore } from "./animationStores";
 import { locCategoryOf, type MapStats, sample } from "./mapStats";
 
-export type ModelArchives = Readonly<
+type ModelArchives = Readonly<
   Record<ModelArchive, ArrivalArchive & Pick<Ar5, "getFile" | "isReady" | "fileExists">>
 >;
 

@@ -23,7 +23,7 @@ const SHARED_FILE_SIZE = 136;
 /** Encrypted groups keep their compression byte and length in the clear. */
 const XTEA_START = 5;
 
-export class Ar5Error extends Error {
+class Ar5Error extends Error {
   override name = "Ar5Error";
 }
 

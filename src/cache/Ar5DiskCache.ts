@@ -3,9 +3,9 @@
 import type { Ar5DiskStore } from "./Ar5DiskStore";
 import { CheckTime } from "./CheckTime";
 
-export const TYPE_URGENT = 1;
-export const TYPE_STORE = 2;
-export const TYPE_LOAD = 3;
+const TYPE_URGENT = 1;
+const TYPE_STORE = 2;
+const TYPE_LOAD = 3;
 
 type DiskRequestType = typeof TYPE_URGENT | typeof TYPE_STORE | typeof TYPE_LOAD;
 
@@ -19,7 +19,7 @@ export interface DiskRequest {
   downloading: boolean;
 }
 
-export function newRequest(
+function newRequest(
   store: Ar5DiskStore,
   group: number,
   type: DiskRequestType,

@@ -8,11 +8,11 @@ import { type DataSource, isWritable, type WritableDataSource } from "./dataSour
 //
 // The archive's index file holds one record for each group id: stored size (3) | first sector (3).
 // Sector 0 is never used, so a first or next sector of 0 means that there is none.
-export const DATA_BLOCK_SIZE = 520;
-export const INDEX_BLOCK_SIZE = 6;
-export const LARGE_GROUP_THRESHOLD = 65_535;
-export const SMALL_BLOCK_HEADER_SIZE = 8;
-export const LARGE_BLOCK_HEADER_SIZE = 10;
+const DATA_BLOCK_SIZE = 520;
+const INDEX_BLOCK_SIZE = 6;
+const LARGE_GROUP_THRESHOLD = 65_535;
+const SMALL_BLOCK_HEADER_SIZE = 8;
+const LARGE_BLOCK_HEADER_SIZE = 10;
 
 const DEFAULT_MAX_SIZE = 2 ** 31 - 1;
 /** What the index record's three size bytes can hold. */

@@ -9,10 +9,10 @@ import { sameBytes } from "./sameBytes";
 //   for each archive: crc of its table (4) | version (4) | whirlpool of its table (64)
 //   an optional byte | whirlpool of everything after the container head (64)
 const CONTAINER_HEAD_SIZE = 5;
-export const MASTER_INDEX_HEADER_SIZE = CONTAINER_HEAD_SIZE + 1;
-export const MASTER_INDEX_ENTRY_SIZE = 4 + 4 + WHIRLPOOL_BYTES;
+const MASTER_INDEX_HEADER_SIZE = CONTAINER_HEAD_SIZE + 1;
+const MASTER_INDEX_ENTRY_SIZE = 4 + 4 + WHIRLPOOL_BYTES;
 
-export class Ar5MasterIndexError extends Error {
+class Ar5MasterIndexError extends Error {
   override name = "Ar5MasterIndexError";
 }
 

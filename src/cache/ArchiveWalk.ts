@@ -1,6 +1,6 @@
 import type { Ar5Index } from "./Ar5Index";
 
-export const GROUP_UNKNOWN = 0;
+const GROUP_UNKNOWN = 0;
 /** Held in the cache files and checked. */
 export const GROUP_PRESENT = 1;
 /** Not held, or held but no good. */

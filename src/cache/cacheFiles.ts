@@ -5,14 +5,14 @@ import { Ar5DiskStore } from "./Ar5DiskStore";
 import type { WritableDataSource } from "./dataSource";
 
 export const DATA_FILE_NAME = "cache_data.bin";
-export const MASTER_INDEX_NAME = "cache_index.255";
-export const DATA_FILE_MAX_SIZE = 3 * 1024 ** 3;
-export const INDEX_FILE_MAX_SIZE = 1024 ** 2;
+const MASTER_INDEX_NAME = "cache_index.255";
+const DATA_FILE_MAX_SIZE = 3 * 1024 ** 3;
+const INDEX_FILE_MAX_SIZE = 1024 ** 2;
 
 /** Written right behind a cap that was hit, so that the next opening finds the file too long. */
-export const OVERFLOW_MARKER = 1;
+const OVERFLOW_MARKER = 1;
 
-export function indexFileName(archive: number): string {
+function indexFileName(archive: number): string {
   return `cache_index.${archive}`;
 }
 

@@ -1,13 +1,13 @@
 // What one save of the cache files carries.
 
-export interface FileChunk {
+interface FileChunk {
   readonly name: string;
   readonly index: number;
   /** A view of the live file. */
   readonly bytes: Uint8Array;
 }
 
-export interface StaleChunks {
+interface StaleChunks {
   readonly name: string;
   readonly indices: readonly number[];
 }

@@ -6,8 +6,8 @@ import { Inflater } from "./Inflater";
 
 export const MAX_GROUP_SIZE = 20 * 1024 * 1024;
 
-export const COMPRESSION_NONE = 0;
-export const COMPRESSION_BZIP2 = 1;
+const COMPRESSION_NONE = 0;
+const COMPRESSION_BZIP2 = 1;
 
 // Any other kind is one gzip member without optional header fields.
 const GZIP_HEADER_SIZE = 10;

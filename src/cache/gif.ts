@@ -25,7 +25,7 @@ export class GifError extends Error {
   override readonly name = "GifError";
 }
 
-export interface GifFrame {
+interface GifFrame {
   readonly left: number;
   readonly top: number;
   readonly width: number;

@@ -11,15 +11,15 @@ export const PREFETCH_ENTRIES = [
   "DATS",
 ] as const;
 
-export type PrefetchEntry = (typeof PREFETCH_ENTRIES)[number];
+type PrefetchEntry = (typeof PREFETCH_ENTRIES)[number];
 
-export const PREFETCH_PREINIT = 0;
-export const PREFETCH_INIT = 1;
-export const PREFETCH_PROGRESS = 2;
-export const PREFETCH_COMPLETED = 3;
+const PREFETCH_PREINIT = 0;
+const PREFETCH_INIT = 1;
+const PREFETCH_PROGRESS = 2;
+const PREFETCH_COMPLETED = 3;
 
 /** What is asked of an archive. Asking whether it is complete also requests what it lacks. */
-export interface PrefetchArchive {
+interface PrefetchArchive {
   isComplete(): boolean;
   archiveProgress(): number;
 }
@@ -40,7 +40,7 @@ export interface PrefetchState {
   readonly slots: readonly PrefetchSlot[];
 }
 
-export class Ar5PrefetchError extends Error {
+class Ar5PrefetchError extends Error {
   override name = "Ar5PrefetchError";
 }
 
@@ -61,7 +61,7 @@ export function setPrefetchSize(state: PrefetchState, index: number, size: numbe
 }
 
 /** How complete an archive is, from 0 to 100. */
-export function prefetchPercentage(archive: PrefetchArchive): number {
+function prefetchPercentage(archive: PrefetchArchive): number {
   return archive.isComplete() ? 100 : archive.archiveProgress();
 }
 

@@ -1,11 +1,11 @@
 // Measures the frame rate over the last 32 frames, and says when a frame is to be redrawn whole.
 
-export const FRAME_TIME_RING = 32;
-export const RING_MASK = FRAME_TIME_RING - 1;
-export const FULL_REDRAW_START = 500;
-export const FULL_REDRAW_THRESHOLD = 50;
+const FRAME_TIME_RING = 32;
+const RING_MASK = FRAME_TIME_RING - 1;
+const FULL_REDRAW_START = 500;
+const FULL_REDRAW_THRESHOLD = 50;
 /** 32 frames, times the milliseconds of a second. */
-export const FRAME_RATE_NUMERATOR = 32_000;
+const FRAME_RATE_NUMERATOR = 32_000;
 
 export class FrameTimer {
   /** Frames a second; 0 until the ring is full. */

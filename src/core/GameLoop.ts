@@ -5,7 +5,7 @@ import type { MillisClock } from "./MillisClock";
 import type { TickScheduler } from "./TickScheduler";
 
 /** How long a requested stop leaves for what is still under way. */
-export const STOP_GRACE_MILLIS = 4000;
+const STOP_GRACE_MILLIS = 4000;
 
 export interface LoopState {
   loadingError: boolean;
@@ -14,7 +14,7 @@ export interface LoopState {
   loggedIn: boolean;
 }
 
-export interface LoopStages {
+interface LoopStages {
   /** The cache network's step, in every tick. */
   ar5Process(): void;
   loadProcess(): void;

@@ -4,7 +4,7 @@ import { joinBytes } from "../io/joinBytes";
 import { TransportError } from "../net/transport";
 
 /** Ticks without a packet after which one is sent all the same. */
-export const PING_SILENT_TICKS = 50;
+const PING_SILENT_TICKS = 50;
 export const KEEP_ALIVE_OPCODE = 0;
 
 export interface OutboundPorts {

@@ -2,9 +2,9 @@
 // has fallen silent.
 import type { InboundPacket } from "../protocol/InboundFramer";
 
-export const PACKETS_PER_TICK = 25;
+const PACKETS_PER_TICK = 25;
 /** 50 seconds. */
-export const SILENT_TICKS_BEFORE_DROP = 2500;
+const SILENT_TICKS_BEFORE_DROP = 2500;
 
 export const PacketResult = {
   Handled: 0,

@@ -1,12 +1,12 @@
 // Paces the game: logic cycles of 20 ms whatever the display does, a few at once when the display is
 // slower. Times are whole nanoseconds, which a plain number holds exactly for 104 days.
 
-export const CYCLE_DURATION_MILLIS = 20;
+const CYCLE_DURATION_MILLIS = 20;
 /** The least that a driver which can wait is asked to. */
-export const ENGINE_MIN_SLEEP_MILLIS = 1;
+const ENGINE_MIN_SLEEP_MILLIS = 1;
 export const MAX_CYCLES_PER_FRAME = 10;
 /** The game state from which on an uncapped frame rate counts. */
-export const UNLOCKED_STATE_MIN = 25;
+const UNLOCKED_STATE_MIN = 25;
 export const MILLION = 1_000_000;
 
 /** What decides how frames are paced; asked at every frame. */
@@ -17,7 +17,7 @@ export interface SchedulerSource {
   unlockedFpsTarget(): number;
 }
 
-export const LOCKED_SOURCE: SchedulerSource = {
+const LOCKED_SOURCE: SchedulerSource = {
   unlockedFps: () => false,
   gameState: () => 0,
   unlockedFpsTarget: () => 0,
@@ -154,7 +154,7 @@ export class TickScheduler {
 }
 
 /** A wait of whole tens of milliseconds is cut to one; the deadline carries the pace, not the wait. */
-export function taskUtilsSleepMillis(request: number): number {
+function taskUtilsSleepMillis(request: number): number {
   if (request <= 0) return 0;
   return request % 10 === 0 ? 1 : request;
 }

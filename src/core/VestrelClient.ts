@@ -308,7 +308,7 @@ export class VestrelClient {
 }
 
 /** Closes a session, if it can be; one that is broken already has nothing more to say. */
-export function sessionCloser(session: ClientSession | null): SessionCloser {
+function sessionCloser(session: ClientSession | null): SessionCloser {
   return {
     close() {
       try {

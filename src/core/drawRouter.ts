@@ -32,7 +32,7 @@ export interface HeldMouse {
 
 export type ScreenName = "game" | "lobby" | "login";
 
-export function chooseScreen(state: DrawRouterState): ScreenName {
+function chooseScreen(state: DrawRouterState): ScreenName {
   if (state.isLoading) return "login";
   if (state.loggedIn) return "game";
   return state.lobbyOpen ? "lobby" : "login";

@@ -14,8 +14,8 @@ export type LoadCallbacks = { [Callback in LoadCallback]?: () => boolean } & {
   createParticleData?: () => void;
 };
 
-export const PERCENT_MIN = 1;
-export const PERCENT_MAX = 100;
+const PERCENT_MIN = 1;
+const PERCENT_MAX = 100;
 
 export const newLoadState = (): LoadState => ({ stage: 0, text: "", percentage: 0 });
 
@@ -36,7 +36,7 @@ export function loadProcess(state: LoadState, stages: LoadCallbacks): void {
 }
 
 /** Moves on; the last stage stays. */
-export function nextStage(state: LoadState): void {
+function nextStage(state: LoadState): void {
   if (state.stage === LOADING_STAGES.length - 1) return;
   state.stage++;
   state.text = LOADING_STAGES[state.stage].text;

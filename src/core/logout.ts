@@ -1,6 +1,6 @@
 // The way back to the login screen: what the session leaves behind is put away in a fixed order.
 
-export const CLIPPING_PLANES = 4;
+const CLIPPING_PLANES = 4;
 /** With this many accounts saved, a new one isn't added. */
 const FULL_ACCOUNT_COUNT = 3;
 

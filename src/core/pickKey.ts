@@ -8,11 +8,11 @@
 export const PickKind = { PLAYER: 0, NPC: 1, LOC: 2, GROUND_ITEM: 3 } as const;
 export type PickKind = (typeof PickKind)[keyof typeof PickKind];
 
-export const KIND_BITS = 29;
+const KIND_BITS = 29;
 export const NPC_KIND_LOW = PickKind.NPC << KIND_BITS;
-export const LOC_KIND_LOW = PickKind.LOC << KIND_BITS;
-export const GROUND_ITEM_KIND_LOW = PickKind.GROUND_ITEM << KIND_BITS;
-export const SUPPORTS_ITEMS = 1 << 22;
+const LOC_KIND_LOW = PickKind.LOC << KIND_BITS;
+const GROUND_ITEM_KIND_LOW = PickKind.GROUND_ITEM << KIND_BITS;
+const SUPPORTS_ITEMS = 1 << 22;
 
 const UID_MASK = (1 << 29) - 1;
 const NOT_INTERACTIVE = 1 << 31;

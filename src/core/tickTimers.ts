@@ -3,12 +3,12 @@
 import type { OutboundWriter } from "../protocol/OutboundWriter";
 
 /** The least number of ticks from one camera report to the next. */
-export const CAMERA_PACKET_INTERVAL = 20;
+const CAMERA_PACKET_INTERVAL = 20;
 /** The arrow keys, as characters of the key state. */
-export const CAMERA_KEYS: readonly number[] = [1, 2, 3, 4];
+const CAMERA_KEYS: readonly number[] = [1, 2, 3, 4];
 export const CROSS_STEP = 20;
 export const CROSS_END = 400;
-export const INVENTORY_LATCH_TICKS = 15;
+const INVENTORY_LATCH_TICKS = 15;
 
 const CAMERA_OPCODE = 86;
 const FOCUS_OPCODE = 3;

@@ -5,8 +5,8 @@ import { toVmInt } from "./vmMath";
 export const TRIG_TABLE_SIZE = 2048;
 
 /** Radians of one angle step. Slightly short of π/1024, so the plain tables never quite reach 1.0. */
-export const ANGLE_STEP = 0.0030679615;
-export const EXACT_ANGLE_STEP = Math.PI / 1024;
+const ANGLE_STEP = 0.0030679615;
+const EXACT_ANGLE_STEP = Math.PI / 1024;
 
 export const SINE = waveTable(Math.sin, ANGLE_STEP);
 export const COSINE = waveTable(Math.cos, ANGLE_STEP);

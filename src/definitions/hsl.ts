@@ -1,13 +1,13 @@
 // The colours of floors in the form in which the terrain blends and lights them.
 
 /** As fractions; the hue of a red that leans to blue is negative. */
-export interface Hsl {
+interface Hsl {
   readonly h: number;
   readonly s: number;
   readonly l: number;
 }
 
-export function toHsl(rgb: number): Hsl {
+function toHsl(rgb: number): Hsl {
   const r = ((rgb >> 16) & 255) / 256;
   const g = ((rgb >> 8) & 255) / 256;
   const b = (rgb & 255) / 256;

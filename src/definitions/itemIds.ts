@@ -4,7 +4,7 @@
 export const ITEM_VARN_ID_BASE = 30_000;
 export const ITEM_VARN_MAX_ID = 60_494;
 /** What the second window adds to a vintage id. */
-export const ITEM_VARN_WINDOW2_OFFSET = 110_000;
+const ITEM_VARN_WINDOW2_OFFSET = 110_000;
 export const ITEM_VARN_WINDOW2_FIRST =
   ITEM_VARN_MAX_ID - ITEM_VARN_ID_BASE + 1 + ITEM_VARN_WINDOW2_OFFSET;
 export const ITEM_VARN_WINDOW2_LAST = 149_999;

@@ -59,17 +59,17 @@ function loaderOf(id: number): ItemLoader {
   return id >= ITEM_HM3_ID_BASE ? loadItemHm3 : loadItemNew;
 }
 
-export const loadItemVarn: ItemLoader = (file, source, sizes) =>
+const loadItemVarn: ItemLoader = (file, source, sizes) =>
   load(VINTAGE, file, source, sizes, new Map());
 
-export const loadItemNew: ItemLoader = (file, source, sizes) =>
+const loadItemNew: ItemLoader = (file, source, sizes) =>
   load(MIDDLE, file, source, sizes, new Map());
 
 export const loadItemHm3: ItemLoader = (file, source, sizes) =>
   load(NEWEST, file, source, sizes, new Map());
 
 /** Refuses the items whose notes are known to lead back to themselves. */
-export function guardDecodable(id: number): void {
+function guardDecodable(id: number): void {
   if (ITEM_UNDECODABLE.has(id)) throw new ItemDecodeError(id, CYCLIC);
 }
 
@@ -132,7 +132,7 @@ function readNewest(definition: ItemDefinition, source: ConfigSource): void {
 }
 
 /** Takes away the links of a vintage record, still by vintage ids, that lead out of its window. */
-export function dropLinksOutsideVarnWindow(definition: ItemDefinition): void {
+function dropLinksOutsideVarnWindow(definition: ItemDefinition): void {
   const { id, note, noteTemplate, stacks, stacksSize } = definition;
   const isWindow2 = id >= ITEM_VARN_WINDOW2_FIRST;
   const last = isWindow2 ? LAST_VARN_ID : LAST_WINDOW1_VARN_ID;

@@ -24,12 +24,12 @@ export const mapSpriteResolvers = (source: ConfigSource): MapSpriteResolvers => 
   mapFunctionSprite: (id) => loadMapFunctionSprite(id, source),
 });
 
-export function loadMapSceneSprite(id: number, source: ConfigSource): number {
+function loadMapSceneSprite(id: number, source: ConfigSource): number {
   const bytes = source.file(CONFIG_667, GROUP_MAP_SCENE, id);
   return bytes ? decodeMapSceneSprite(bytes) : -1;
 }
 
-export function loadMapFunctionSprite(id: number, source: ConfigSource): number {
+function loadMapFunctionSprite(id: number, source: ConfigSource): number {
   const bytes = source.file(CONFIG_VN, GROUP_MAP_FUNCTION_VARN, id);
   return bytes ? decodeMapFunctionSpriteVarn(bytes) : -1;
 }

@@ -145,7 +145,7 @@ export function loadNpc(
     : loadNpcNew(id, source, sizes, resolveEntityData);
 }
 
-export function loadNpcVarn(file: number, source: ConfigSource): NpcDefinition {
+function loadNpcVarn(file: number, source: ConfigSource): NpcDefinition {
   const definition = new NpcDefinition();
   definition.type = file;
   const bytes = source.file(CONFIG_VN, GROUP_NPC, file - NPC_VARN_ID_BASE);
@@ -159,7 +159,7 @@ export function loadNpcVarn(file: number, source: ConfigSource): NpcDefinition {
 
 const toVintageId = (child: number): number => (child === -1 ? -1 : child + NPC_VARN_ID_BASE);
 
-export function loadNpcNew(
+function loadNpcNew(
   file: number,
   source: ConfigSource,
   sizes: Pick<ConfigSizes, "npcsHm2">,
@@ -178,7 +178,7 @@ export function loadNpcNew(
 }
 
 /** An NPC turns and runs as it walks, unless its patch says otherwise. */
-export function postNpc(definition: NpcDefinition): void {
+function postNpc(definition: NpcDefinition): void {
   const { type, walk } = definition;
   definition.id = type;
   definition.runAnim = walk;
@@ -202,7 +202,7 @@ export function decodeNpc(
   });
 }
 
-export const decodeNpcVarn = (definition: NpcDefinition, data: Uint8Array): NpcDefinition =>
+const decodeNpcVarn = (definition: NpcDefinition, data: Uint8Array): NpcDefinition =>
   readWhole(definition, data, (buf, field) => readVintageField(definition, buf, field));
 
 function readWhole(

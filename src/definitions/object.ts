@@ -142,7 +142,7 @@ export function loadObject(
   return definition;
 }
 
-export function loadObjectVarn(id: number, source: ConfigSource): ObjectDefinition {
+function loadObjectVarn(id: number, source: ConfigSource): ObjectDefinition {
   const definition = new ObjectDefinition();
   definition.file = id;
   const bytes = source.file(CONFIG_VN, GROUP_OBJECT, id);
@@ -159,7 +159,7 @@ export function loadObjectVarn(id: number, source: ConfigSource): ObjectDefiniti
   return finished(definition);
 }
 
-export function loadObjectNew(
+function loadObjectNew(
   id: number,
   source: ConfigSource,
   sizes: Pick<ConfigSizes, "objectsHm2">,
@@ -176,7 +176,7 @@ export function loadObjectNew(
 }
 
 /** Reads from the newer build alone, and leaves the record as it is there. */
-export function loadObjectForceNew(
+function loadObjectForceNew(
   id: number,
   source: ConfigSource,
   sprites: MapSpriteResolvers = UNRESOLVED_SPRITES,
@@ -213,7 +213,7 @@ function finished(definition: ObjectDefinition): ObjectDefinition {
 }
 
 /** Settles what the record leaves open. */
-export function postObject(definition: ObjectDefinition): void {
+function postObject(definition: ObjectDefinition): void {
   const { models, modelsType, options } = definition;
   if (definition.interactive === UNSET) {
     const isScenery = models !== null && (modelsType === null || modelsType[0] === SCENERY);

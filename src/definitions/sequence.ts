@@ -12,9 +12,9 @@ import { varnItemToLocal } from "./itemIds";
 import { applySequencePatches, HAND_ITEM_BASE } from "./patches/sequence";
 import { readFields, readIds, skipList } from "./recordFields";
 
-export const DEFAULT_SKELETAL_ID = -1;
-export const DEFAULT_RANGE_BEGIN = 0;
-export const DEFAULT_RANGE_END = 0;
+const DEFAULT_SKELETAL_ID = -1;
+const DEFAULT_RANGE_BEGIN = 0;
+const DEFAULT_RANGE_END = 0;
 
 /** Ends `masks`, so that a walk over them needs no bound. */
 const MASKS_END = 9_999_999;
@@ -130,7 +130,7 @@ function newSequence(id: number): SequenceDefinition {
 }
 
 /** The animations that the client brings along. */
-export function hm3CreatureSequence(id: number): SequenceDefinition | null {
+function hm3CreatureSequence(id: number): SequenceDefinition | null {
   const sequence = CREATURE_SEQUENCES.find((candidate) => candidate.id === id);
   if (!sequence) return null;
   const { frameGroup, frameFiles, delays, forcedPriority, frameStep } = sequence;
@@ -289,7 +289,7 @@ function slotFlags(slots: Uint8Array): readonly boolean[] {
   return flags;
 }
 
-export function readFrameSound(buf: ByteBuf): FrameSound | null {
+function readFrameSound(buf: ByteBuf): FrameSound | null {
   const id = buf.readUShort();
   const weight = buf.readUByte();
   const loops = buf.readUByte();
@@ -317,7 +317,7 @@ const handItem = (item: number): number => (item === NO_ITEM ? EMPTY_HAND : item
 
 // ── What follows from the fields ──
 
-export function postSequenceVarn(definition: SequenceDefinition): void {
+function postSequenceVarn(definition: SequenceDefinition): void {
   fillEmptyFrames(definition);
   const unset = defaultStyle(definition);
   if (definition.moveStyle === UNSET_STYLE) definition.moveStyle = unset;
@@ -325,7 +325,7 @@ export function postSequenceVarn(definition: SequenceDefinition): void {
   definition.idleStyle = definition.idleStyle === UNSET_STYLE ? unset : STYLE_STALL;
 }
 
-export function postSequenceNew(definition: SequenceDefinition): void {
+function postSequenceNew(definition: SequenceDefinition): void {
   fillEmptyFrames(definition);
   const unset = defaultStyle(definition);
   if (definition.moveStyle === UNSET_STYLE) definition.moveStyle = unset;
@@ -336,7 +336,7 @@ export function postSequenceNew(definition: SequenceDefinition): void {
 const defaultStyle = ({ masks }: SequenceDefinition): number => (masks ? STYLE_FREE : STYLE_STALL);
 
 /** Players may count on a first frame. */
-export function fillEmptyFrames(definition: SequenceDefinition): void {
+function fillEmptyFrames(definition: SequenceDefinition): void {
   if (definition.frameCount !== 0) return;
   definition.frameCount = 1;
   definition.primaryFrameIds = Int32Array.of(-1);

@@ -287,7 +287,7 @@ const KEYFRAME_GROUP_BASE = 32768;
 const SKELETON_CACHE_CAPACITY = 100;
 
 /** Skeletal ids hold a group and a file. File 0 may have moved to a group of its own. */
-export function keyframeGroupOf(
+function keyframeGroupOf(
   skeletalId: number,
   frameGroupExists?: (group: number) => boolean,
 ): number {
@@ -296,7 +296,7 @@ export function keyframeGroupOf(
   return skeletalFileOf(skeletalId) === 0 && frameGroupExists?.(own) ? own : group;
 }
 
-export function skeletalFileOf(skeletalId: number): number {
+function skeletalFileOf(skeletalId: number): number {
   return skeletalId & 0xffff;
 }
 

@@ -12,7 +12,7 @@ import {
 } from "./ConfigSource";
 import { readColours, readFields, readId, readTextures, unusedFields } from "./recordFields";
 
-export const SHADOW_BIG_PROJECTILE = 32_126;
+const SHADOW_BIG_PROJECTILE = 32_126;
 
 export class SpotAnimationDefinition {
   id = 0;
@@ -149,7 +149,7 @@ const BODY = [
   ...(["rotation", "ambient", "contrast"] as const),
 ];
 
-export const SPOT_ANIMATION_PATCHES: ReadonlyMap<number, SpotAnimationPatch> = new Map<
+const SPOT_ANIMATION_PATCHES: ReadonlyMap<number, SpotAnimationPatch> = new Map<
   number,
   SpotAnimationPatch
 >([
@@ -164,7 +164,7 @@ export const SPOT_ANIMATION_PATCHES: ReadonlyMap<number, SpotAnimationPatch> = n
   [249, { from: 1611, fields: COLOURS }],
 ]);
 
-export function applySpotAnimationPatches(
+function applySpotAnimationPatches(
   definition: SpotAnimationDefinition,
   loadOther: (id: number) => SpotAnimationDefinition,
   resolveSequence: SequenceResolver,

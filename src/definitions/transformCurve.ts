@@ -5,8 +5,6 @@
 import type { ByteBuf } from "../io/ByteBuf";
 import { evaluatePolynomial, solveRoots } from "../rendering/polynomialRoots";
 
-export { evaluatePolynomial, findRoot, solveRoots } from "../rendering/polynomialRoots";
-
 const f = Math.fround;
 const THIRD = f(1 / 3);
 const TWO_THIRDS = f(2 / 3);
@@ -25,7 +23,7 @@ export const TO_TYPE_DIMENSIONS = [0, 9, 3, 6, 1, 3];
  * By a component's id: its place among those of its type. 1 to 9 are rotation, translation and scale
  * along each axis, 10 to 15 colours, 16 transparency.
  */
-export const TO_COMPONENTS = [-1, 0, 1, 2, 3, 4, 5, 6, 7, 8, 0, 1, 2, 3, 4, 5, 0];
+const TO_COMPONENTS = [-1, 0, 1, 2, 3, 4, 5, 6, 7, 8, 0, 1, 2, 3, 4, 5, 0];
 
 export function toTypeOf(id: number): number {
   return TO_TYPE_DIMENSIONS[id] === undefined ? 0 : id;
@@ -49,7 +47,7 @@ export interface Keyframe {
 
 const KEYFRAME_BYTES = 22;
 
-export function decodeKeyframe(buffer: ByteBuf): Keyframe {
+function decodeKeyframe(buffer: ByteBuf): Keyframe {
   return {
     tick: buffer.readShort(),
     value: buffer.readFloat(),

@@ -3,10 +3,10 @@
 import { HIGH_RANGE } from "../io/cp1252";
 import { KEY_CODES } from "./generated/keyCodes";
 
-export const KEY_ARRAY_SIZE = 128;
-export const PRESSED_KEYS_SIZE = 112;
-export const CHAR_QUEUE_SIZE = 128;
-export const CHAR_QUEUE_MASK = CHAR_QUEUE_SIZE - 1;
+const KEY_ARRAY_SIZE = 128;
+const PRESSED_KEYS_SIZE = 112;
+const CHAR_QUEUE_SIZE = 128;
+const CHAR_QUEUE_MASK = CHAR_QUEUE_SIZE - 1;
 
 const RELEASE_ONLY = 128;
 
@@ -171,13 +171,13 @@ export class KeyState {
 }
 
 /** The client's code of a pressed key, or -1. */
-export function pressCode(virtualCode: number): number {
+function pressCode(virtualCode: number): number {
   const code = KEY_CODES[virtualCode] ?? -1;
   return (code & RELEASE_ONLY) === 0 ? code : -1;
 }
 
 /** The client's code of a released key; negative for none. */
-export function releaseCode(virtualCode: number): number {
+function releaseCode(virtualCode: number): number {
   const code = KEY_CODES[virtualCode] ?? -1;
   return code < 0 ? -1 : code & ~RELEASE_ONLY;
 }

@@ -3,11 +3,11 @@
 // the camera) is told to a listener.
 import { MouseButton, type MouseState } from "./MouseState";
 
-export const LONG_PRESS_MILLIS = 400;
+const LONG_PRESS_MILLIS = 400;
 /** How far a finger may stray, in canvas pixels, before it counts as moving. */
-export const DRAG_THRESHOLD = 8;
+const DRAG_THRESHOLD = 8;
 /** How long a finger rests before it lifts an item out of something that scrolls. */
-export const ITEM_DRAG_HOLD_MILLIS = 150;
+const ITEM_DRAG_HOLD_MILLIS = 150;
 
 export type GestureKind =
   | "none"

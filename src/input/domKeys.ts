@@ -1,7 +1,7 @@
 // Page key events in the terms of the game: the virtual code of a key and the character it types.
 
 /** The virtual codes of the keys that are neither letters, digits nor function keys. */
-export const NAMED_CODES: ReadonlyMap<string, number> = new Map([
+const NAMED_CODES: ReadonlyMap<string, number> = new Map([
   ["Backspace", 8],
   ["Tab", 9],
   ["Enter", 10],

@@ -8,16 +8,16 @@ import { decodeCp1252, encodeCp1252 } from "./cp1252";
 import { xteaDecipher } from "./xtea";
 
 /** Entry i has the low i bits set. */
-export const BIT_MASKS = Int32Array.from({ length: 33 }, (_, bits) => 2 ** bits - 1);
+const BIT_MASKS = Int32Array.from({ length: 33 }, (_, bits) => 2 ** bits - 1);
 
 /** The line feed that ends most texts. */
-export const LF = 10;
+const LF = 10;
 
-export const UTF8 = new TextDecoder();
+const UTF8 = new TextDecoder();
 
 /** One word seen both as the bits of an integer and as the float that they stand for. */
-export const FLOAT_BITS = new Int32Array(1);
-export const FLOAT_VALUE = new Float32Array(FLOAT_BITS.buffer);
+const FLOAT_BITS = new Int32Array(1);
+const FLOAT_VALUE = new Float32Array(FLOAT_BITS.buffer);
 
 /** Takes 64-bit integers apart and puts them together. */
 const LONG = new DataView(new ArrayBuffer(8));

@@ -61,7 +61,7 @@ export function optimizeText(text: string): string {
 }
 
 /** Letters and digits of Latin-1, the accented ones included; × and ÷ lie between those. */
-export function isLetterOrDigit(code: number): boolean {
+function isLetterOrDigit(code: number): boolean {
   return (
     (code >= 48 && code <= 57) ||
     (code >= 65 && code <= 90) ||

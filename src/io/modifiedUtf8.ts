@@ -1,13 +1,13 @@
 // Modified UTF-8, the text form of the settings and saved-accounts files. It encodes each UTF-16 unit
 // by itself, surrogates included, and writes NUL as two bytes so that no text contains a zero byte.
 
-export const MAX_UTF_BYTES = 65535;
+const MAX_UTF_BYTES = 65535;
 
 export class ModifiedUtf8Error extends Error {
   override readonly name = "ModifiedUtf8Error";
 }
 
-export function modifiedUtf8Length(text: string): number {
+function modifiedUtf8Length(text: string): number {
   let length = 0;
   for (let i = 0; i < text.length; i++) length += unitLength(text.charCodeAt(i));
   return length;

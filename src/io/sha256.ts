@@ -84,12 +84,12 @@ export const INIT = Int32Array.of(
 const W = new Int32Array(64);
 const H = new Int32Array(8);
 
-export function rotr(value: number, bits: number): number {
+function rotr(value: number, bits: number): number {
   return (value >>> bits) | (value << (32 - bits));
 }
 
 /** Runs one compression of the 64 bytes at `offset` into `H`. */
-export function compress(block: Uint8Array, offset: number): void {
+function compress(block: Uint8Array, offset: number): void {
   for (let i = 0; i < 16; i++) {
     const at = offset + i * 4;
     W[i] = (block[at] << 24) | (block[at + 1] << 16) | (block[at + 2] << 8) | block[at + 3];

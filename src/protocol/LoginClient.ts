@@ -10,12 +10,12 @@ import { buildLoginBlock, buildRsaPlaintext, isaacSeed, type LoginSeeds } from "
 import type { LoginProtocol } from "./loginProtocol";
 import { PROOF_OF_WORK_BITS, proofOfWork } from "./proofOfWork";
 
-export const CLIENT_REVISION = 317;
-export const MAX_CAPTCHA_BYTES = 1_000_000;
+const CLIENT_REVISION = 317;
+const MAX_CAPTCHA_BYTES = 1_000_000;
 
-export const LOGIN_SUCCESS = 2;
+const LOGIN_SUCCESS = 2;
 export const LOGIN_RECONNECT = 15;
-export const LOGIN_TRANSFER_WAIT = 21;
+const LOGIN_TRANSFER_WAIT = 21;
 
 const PROBE_TYPE = 1;
 const PROBE_ACCEPTED = 0;
@@ -56,7 +56,7 @@ export interface LoginSession {
   readonly cipher: IsaacPair;
 }
 
-export interface LoginRejection {
+interface LoginRejection {
   readonly status: "rejected";
   readonly code: number;
   readonly messages: readonly string[];
@@ -79,7 +79,7 @@ export class LoginRejectedError extends Error {
 }
 
 /** The server broke the exchange's rules, or asked for something that nobody here can answer. */
-export class LoginProtocolError extends Error {
+class LoginProtocolError extends Error {
   override readonly name = "LoginProtocolError";
 }
 
@@ -107,7 +107,7 @@ export async function login(
 }
 
 /** Runs the exchange over an open connection; the user name is already the server's form of it. */
-export async function handshake(
+async function handshake(
   connection: Connection,
   credentials: Credentials,
   environment: LoginEnvironment,
@@ -157,7 +157,7 @@ export async function handshake(
 }
 
 /** The captcha's PNG, or null when the server asks for none. */
-export async function readCaptcha(connection: Connection): Promise<Uint8Array | null> {
+async function readCaptcha(connection: Connection): Promise<Uint8Array | null> {
   if ((await receiveByte(connection)) !== CAPTCHA_FOLLOWS) return null;
   const length = new ByteBuf(await receive(connection, 4)).readInt() >>> 0;
   if (length > MAX_CAPTCHA_BYTES) {
@@ -176,7 +176,7 @@ async function answerCaptcha(image: Uint8Array, environment: LoginEnvironment): 
 }
 
 /** Closes the connection and puts the server's refusal into words. */
-export async function rejected(code: number, connection: Connection): Promise<LoginRejection> {
+async function rejected(code: number, connection: Connection): Promise<LoginRejection> {
   if (code !== LOGIN_TRANSFER_WAIT) {
     connection.close();
     return { status: "rejected", code, messages: loginResponseMessage(code) };

@@ -15,7 +15,7 @@ const STATUS_ACCEPTED = 0;
 const STATUS_TIMED_OUT = 1001;
 const STATUS_STAGE_FAILED = 1002;
 
-export const HANDSHAKE_STAGE = {
+const HANDSHAKE_STAGE = {
   openSocket: 0,
   sendHeader: 1,
   awaitStatus: 2,
@@ -45,7 +45,7 @@ export interface Ar5HandshakeStages {
   closeSocket(): void;
 }
 
-export function handshakeHeader(): Uint8Array {
+function handshakeHeader(): Uint8Array {
   return new ByteBuf(9)
     .writeByte(OPCODE_HANDSHAKE)
     .writeInt(CACHE_VERSION)

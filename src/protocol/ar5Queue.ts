@@ -38,7 +38,7 @@ const MAX_SILENCE_PER_PASS_MS = 200;
 const STATUS_BAD_DATA = -1;
 const STATUS_STREAM_FAILURE = -2;
 
-export class Ar5QueueFullError extends Error {
+class Ar5QueueFullError extends Error {
   override name = "Ar5QueueFullError";
 }
 
@@ -103,7 +103,7 @@ export interface Ar5QueueStages {
   random?(): number;
 }
 
-export function newAr5LaneCounts(): Ar5LaneCounts {
+function newAr5LaneCounts(): Ar5LaneCounts {
   return {
     urgentsFullTrue: 0,
     urgentsFullFalse: 0,

@@ -38,12 +38,7 @@ export function dispatchInbound(
 }
 
 /** Reads the body of a packet and acts on it. */
-export function handle(
-  opcode: number,
-  buf: ByteBuf,
-  payload: Uint8Array,
-  context: InboundContext,
-): void {
+function handle(opcode: number, buf: ByteBuf, payload: Uint8Array, context: InboundContext): void {
   const handler = WORLD_HANDLERS[opcode];
   if (handler !== undefined) handler(context, buf, payload, opcode);
   else if (context.ui !== undefined && UI_OPCODES.has(opcode)) handleUi(opcode, buf, context.ui);

@@ -140,7 +140,7 @@ export interface SlottedItemsUpdate {
   readonly amounts: Int32Array;
 }
 
-export interface CapeColours {
+interface CapeColours {
   /** Which of the two capes that players recolour. */
   readonly max: boolean;
   readonly recolours: Int32Array;

@@ -21,8 +21,8 @@ import { InboundError } from "./inboundContext";
 import type { InterfaceContext, ItemContainerUpdate, SlottedItemsUpdate } from "./interfaceContext";
 
 /** In place of an item's id or amount: the real one follows with 32 bits. */
-export const ITEM_ID_ESCAPE = 65535;
-export const ITEM_AMOUNT_ESCAPE = 255;
+const ITEM_ID_ESCAPE = 65535;
+const ITEM_AMOUNT_ESCAPE = 255;
 
 const FULL_SHADOW = 255;
 

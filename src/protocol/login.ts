@@ -62,7 +62,7 @@ export const LOGIN_RESPONSE_MESSAGES: ReadonlyMap<number, Lines> = new Map([
   [42, ["This account died as a Ruthless."]],
 ]);
 
-export const UNEXPECTED_RESPONSE_MESSAGE: Lines = [
+const UNEXPECTED_RESPONSE_MESSAGE: Lines = [
   "Unexpected server response.",
   "Please try using a different world.",
 ];

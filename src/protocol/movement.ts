@@ -9,7 +9,7 @@ export type WalkKind = (typeof WalkKind)[keyof typeof WalkKind];
 export const WALK_OPCODES: readonly number[] = [164, 248];
 const PLANE_OPCODE = 229;
 
-export class MovementError extends Error {
+class MovementError extends Error {
   override readonly name = "MovementError";
 }
 

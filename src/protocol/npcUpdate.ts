@@ -17,19 +17,19 @@ import {
 } from "./entityUpdate";
 
 /** The index that ends the list of new NPCs. */
-export const NPC_LIST_TERMINATOR = 16383;
+const NPC_LIST_TERMINATOR = 16383;
 const INDEX_BITS = 14;
-export const NPC_TYPE_BITS = 18;
+const NPC_TYPE_BITS = 18;
 /** Fewer bits than this at the end hold no further NPC. */
 const MIN_NEW_NPC_BITS = 22;
 const MAX_VIEW_BITS = 16;
 
 /** The pet that copies a player's looks. */
-export const MINI_ME_PET_NPC_ID = 7875;
+const MINI_ME_PET_NPC_ID = 7875;
 const MINI_ME_EQUIPMENT_SLOTS = 12;
 
 /** The kinds of changes, in the order in which they follow each other. */
-export const NpcMask = {
+const NpcMask = {
   COMBAT_LEVEL: 0x800,
   NAME: 0x2000,
   FORCED_MOVEMENT: 0x400,

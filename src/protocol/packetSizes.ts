@@ -8,7 +8,7 @@ export const VAR_SHORT = -2;
 
 /** The base table, 16 opcodes a row. */
 // biome-ignore format: a table
-export const INCOMING_PACKET_SIZES = Int8Array.of(
+const INCOMING_PACKET_SIZES = Int8Array.of(
   0, 0, -2, 1, 6, 0, 0, 0, 4, 1, 0, 2, -1, 1, 1, -1,
   1, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, -1, 1, 1, 6, 0,
   0, 0, -2, 4, 3, 0, 2, 0, -1, -2, 3, 6, 9, 8, -2, 6,
@@ -28,14 +28,14 @@ export const INCOMING_PACKET_SIZES = Int8Array.of(
 );
 
 /** Opcodes whose length differs from the base table's: here it takes the table's place… */
-export const SIZE_SET: ReadonlyMap<number, number> = new Map([
+const SIZE_SET: ReadonlyMap<number, number> = new Map([
   [4, 7],
   [97, 4],
   [117, 16],
 ]);
 
 /** …and here it is added to the table's. */
-export const SIZE_ADD: ReadonlyMap<number, number> = new Map([
+const SIZE_ADD: ReadonlyMap<number, number> = new Map([
   [71, 2],
   [79, 2],
   [248, 2],

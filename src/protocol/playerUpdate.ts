@@ -20,7 +20,7 @@ const INDEX_BITS = 11;
 const DELTA_BITS = 5;
 
 /** The kinds of changes, in the order in which they follow each other. */
-export const PlayerMask = {
+const PlayerMask = {
   FORCED_MOVEMENT: 0x400,
   SPOT_ANIM: 0x100,
   ANIMATION: 0x8,

@@ -22,7 +22,7 @@ const DESCRIPTOR_BITS = 26;
 /** A square's data type and the four words of its key. */
 const SQUARE_BLOCK_BYTES = 17;
 
-export interface RegionSquare {
+interface RegionSquare {
   readonly regionId: number;
   readonly squareX: number;
   readonly squareY: number;
@@ -110,7 +110,7 @@ function readSquares(buf: ByteBuf, blocks: number, ids: readonly number[]): Regi
 }
 
 /** The map squares that a normal region touches, column by column. */
-export function gridSquareIds(regionX: number, regionY: number): number[] {
+function gridSquareIds(regionX: number, regionY: number): number[] {
   const squareOf = (chunk: number) => Math.trunc(chunk / CHUNKS_PER_SQUARE);
   const ids: number[] = [];
   for (let x = squareOf(regionX - RADIUS_CHUNKS); x <= squareOf(regionX + RADIUS_CHUNKS); x++) {
@@ -122,7 +122,7 @@ export function gridSquareIds(regionX: number, regionY: number): number[] {
 }
 
 /** The map squares that an instanced region copies from, in the order in which the server keeps them. */
-export function dynamicSquareIds(chunks: Int32Array): number[] {
+function dynamicSquareIds(chunks: Int32Array): number[] {
   const sources: number[] = [];
   for (const packed of chunks) {
     const chunk = decodeChunkDescriptor(packed);

@@ -72,7 +72,7 @@ export function withZoneContext(context: InboundContext, run: (zone: ZoneContext
 }
 
 /** The ground's height under a fine position, or 0 where the scene has no ground. */
-export function tileHeight(
+function tileHeight(
   context: Pick<InboundContext, "world">,
   plane: number,
   fineX: number,

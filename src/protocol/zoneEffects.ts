@@ -50,7 +50,7 @@ export function addAreaGraphics(buf: ByteBuf, zone: ZoneContext): void {
 }
 
 /** Starts an animation so many units above a tile, so many ticks from now. */
-export function areaGraphic(
+function areaGraphic(
   zone: ZoneContext,
   x: number,
   y: number,
@@ -157,7 +157,7 @@ const readFlight = (buf: ByteBuf): Flight => ({
 });
 
 /** What a packet says of a projectile. */
-export type ProjectileFields = Course &
+type ProjectileFields = Course &
   Flight &
   Pick<
     Projectile,
@@ -166,7 +166,7 @@ export type ProjectileFields = Course &
   >;
 
 /** Launches a projectile at the centre of a tile. */
-export function projectile(zone: ZoneContext, fields: ProjectileFields): void {
+function projectile(zone: ZoneContext, fields: ProjectileFields): void {
   const { plane, tick } = zone;
   const { startHeight, endHeight, delay, duration, ...rest } = fields;
   const x = fine(fields.x);

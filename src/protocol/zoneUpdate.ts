@@ -13,7 +13,7 @@ import type { InboundContext } from "./inboundContext";
 import { tileX, tileY, type ZoneContext } from "./zoneContext";
 import { addAreaGraphic, addAreaGraphics, launchItem, launchSpotAnimation } from "./zoneEffects";
 
-export const ZoneOp = {
+const ZoneOp = {
   GROUND_ITEM_COUNT: 84,
   DEAD_REGION_SOUND: 105,
   GROUND_ITEM_ADD: 215,

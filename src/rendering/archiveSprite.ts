@@ -12,7 +12,7 @@ export interface NamedFiles {
   getFile(name: string): Uint8Array | null;
 }
 
-export class ArchiveSpriteError extends Error {
+class ArchiveSpriteError extends Error {
   override readonly name = "ArchiveSpriteError";
 }
 

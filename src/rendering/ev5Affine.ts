@@ -14,7 +14,7 @@ const TEXEL_BITS = 12;
 const TEXEL = 1 << TEXEL_BITS;
 
 /** The quad that was set up last: one record for all sprites, read by the walk that follows at once. */
-export const affineState = {
+const affineState = {
   /** Where the first row starts in the target. */
   rowOffset: 0,
   /** How the position in the sprite moves for each column and each row of the target. */

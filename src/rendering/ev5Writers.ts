@@ -25,7 +25,7 @@ export class Ev5ModeUnsupported extends Error {
 }
 
 /** A straight way through a sprite: positions in fixed point, of which `bits` are the fraction. */
-export interface TexelWalk {
+interface TexelWalk {
   u: number;
   v: number;
   readonly uStep: number;

@@ -3,7 +3,7 @@
 const single = Math.fround;
 
 /** The colour between two packed RGB colours: `from` at a factor of 0 or less, `to` from 1 on. */
-export function blendFog(from: number, to: number, factor: number): number {
+function blendFog(from: number, to: number, factor: number): number {
   if (factor >= 1) return to;
   if (factor <= 0) return from;
   const red = blendChannel((from >> 16) & 0xff, (to >> 16) & 0xff, factor);

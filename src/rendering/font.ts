@@ -13,7 +13,7 @@ export const AlignH = { Left: 0, Centre: 1, Right: 2, Justify: 3 } as const;
 export const AlignV = { Top: 0, Middle: 1, Bottom: 2, Spread: 3 } as const;
 
 /** A paragraph that needs more lines isn't drawn. */
-export const PARAGRAPH_LINE_LIMIT = 100;
+const PARAGRAPH_LINE_LIMIT = 100;
 
 const ELLIPSIS = "...";
 const HYPHEN = 45;

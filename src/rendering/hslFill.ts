@@ -106,7 +106,7 @@ function gouraudScanLD(
 }
 
 /** The palette colour of a row's value. */
-export function resolveHsl(palette: Int32Array, value: number): number {
+function resolveHsl(palette: Int32Array, value: number): number {
   const index = value >> ROW_COLOUR_BITS;
   if (index < 0 || index >= palette.length) throw new RasterAborted(index);
   return palette[index];

@@ -11,9 +11,9 @@
 import { ByteBuf } from "../io/ByteBuf";
 
 /** Frame flag: the planes are stored column after column. */
-export const FLAG_COLUMN_MAJOR = 1;
+const FLAG_COLUMN_MAJOR = 1;
 /** Frame flag: an alpha plane follows the index plane. */
-export const FLAG_ALPHA = 2;
+const FLAG_ALPHA = 2;
 
 /** Where a frame lies in the picture's area. */
 interface FramePlace {
@@ -23,7 +23,7 @@ interface FramePlace {
   readonly height: number;
 }
 
-export interface IndexedFrame extends FramePlace {
+interface IndexedFrame extends FramePlace {
   readonly indexes: Int8Array;
   readonly alphas: Int8Array | null;
 }

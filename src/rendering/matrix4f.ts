@@ -161,6 +161,6 @@ export class Quaternionf {
   }
 }
 
-export function vectorLength(x: number, y: number, z: number): number {
+function vectorLength(x: number, y: number, z: number): number {
   return f(Math.sqrt(f(f(f(z * z) + f(x * x)) + f(y * y))));
 }

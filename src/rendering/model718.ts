@@ -57,12 +57,12 @@ export function decodeOld718(data: Uint8Array, switchHands = false): Model {
   return model;
 }
 
-export function switchHandsVertexLabel(label: number): number {
+function switchHandsVertexLabel(label: number): number {
   if (label === 161) return 196;
   if (label === 163) return 200;
   return 50;
 }
 
-export function switchHandsFaceLabel(label: number): number {
+function switchHandsFaceLabel(label: number): number {
   return label === 55 ? 64 : 29;
 }

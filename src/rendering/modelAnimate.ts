@@ -195,7 +195,7 @@ function applySlots(
 
 // ── Transforms. ──
 
-export function transform(
+function transform(
   model: Model,
   skeleton: Skeleton,
   type: number,

@@ -33,7 +33,7 @@ const NORMAL_CLAMP = 8192;
  * Sums up the normals around each vertex and keeps those of flat faces. It's done once for a model:
  * copies and later lightings go on with these normals, even after the vertices have moved.
  */
-export function calculateVertexNormals(model: Model): void {
+function calculateVertexNormals(model: Model): void {
   if (model.vertexNormals !== null) return;
   const { verticesCount, verticesX, verticesY, verticesZ, trianglesCount, drawType } = model;
   const normals = emptyVertexNormals(verticesCount);
@@ -189,7 +189,7 @@ export function shadeColour(hsl: number, lightness: number): number {
   return (hsl & HUE_AND_SATURATION) + clampLightness(shade);
 }
 
-export function clampLightness(lightness: number): number {
+function clampLightness(lightness: number): number {
   return Math.max(2, Math.min(lightness, 126));
 }
 

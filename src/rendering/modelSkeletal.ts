@@ -51,7 +51,7 @@ export function playSkeletalDouble(
 }
 
 /** Poses the bones whose entry in `mask` is `state`; then moves the vertices, unless that comes later. */
-export function transformSkeletalMultiple(
+function transformSkeletalMultiple(
   model: Model,
   skeleton: Skeleton,
   base: SkeletonBase,
@@ -69,7 +69,7 @@ export function transformSkeletalMultiple(
 }
 
 /** Moves every weighted vertex from its place at rest to that in the bones' pose. */
-export function transformSkeletal(model: Model, boneSet: BoneSet, frame: number): void {
+function transformSkeletal(model: Model, boneSet: BoneSet, frame: number): void {
   if (model.skeletal === null) return;
   const { offsets, bones, scales } = model.skeletal;
   const sum = accumulated.values;
@@ -103,7 +103,7 @@ export function transformVertex(model: Model, vertex: number, { values: m }: Mat
   model.verticesZ[vertex] = -toVmInt(f(f(f(f(m[2] * x) + f(m[6] * y)) + f(m[10] * z)) + m[14]));
 }
 
-export function applyAlphaTransforms(
+function applyAlphaTransforms(
   model: Model,
   { faceGroups }: Skeleton,
   { base, alphaCurves }: SkeletalFrameSet,

@@ -2,7 +2,7 @@
 import { type Model, toShort } from "./model";
 
 /** The textures of the game's own follow the stock ones. */
-export const NON_CUSTOM_TEXTURES = 61;
+const NON_CUSTOM_TEXTURES = 61;
 
 /** The three vertices of the texture triangle through which all faces are to map a texture. */
 export type TextureFlow = ArrayLike<number>;
@@ -38,7 +38,7 @@ export function retexturePairs(
 }
 
 /** Replaces a texture or, in a model without any, a colour. */
-export function setTexture(model: Model, found: number, tex: number): void {
+function setTexture(model: Model, found: number, tex: number): void {
   const { materials, colours, trianglesCount } = model;
   if (materials === null) {
     rebuild(model, found, tex, null);
@@ -51,7 +51,7 @@ export function setTexture(model: Model, found: number, tex: number): void {
   }
 }
 
-export function setTextureFlow(model: Model, found: number, tex: number, flow: TextureFlow): void {
+function setTextureFlow(model: Model, found: number, tex: number, flow: TextureFlow): void {
   rebuild(model, found, tex, flow);
 }
 
@@ -59,7 +59,7 @@ export function setTextureFlow(model: Model, found: number, tex: number, flow: T
  * Textures the faces of one colour, and only them: all earlier textures go. Without a flow the faces
  * map the texture on the first corner of the first of them, which gives them a single shade.
  */
-export function rebuild(model: Model, found: number, tex: number, flow: TextureFlow | null): void {
+function rebuild(model: Model, found: number, tex: number, flow: TextureFlow | null): void {
   const { trianglesCount, trianglesX, colours } = model;
   const { texturesX, texturesY, texturesZ, materials, drawType } = freshTextures(model);
   materials.fill(-1);
@@ -78,7 +78,7 @@ export function rebuild(model: Model, found: number, tex: number, flow: TextureF
 }
 
 /** Textures all faces, each through the corners of the first. */
-export function setTextureAll(model: Model, tex: number): void {
+function setTextureAll(model: Model, tex: number): void {
   const { texturesX, texturesY, texturesZ, materials, drawType } = freshTextures(model);
   model.colours ??= new Int16Array(model.trianglesCount);
   model.colours.fill(tex);

@@ -54,12 +54,7 @@ function skipComplexTextures(blocks: ModelBlocks, kinds: Int8Array | null): void
 }
 
 /** Takes the offsets between `at` and the footer, if a flag of 1 and one byte for each face are there. */
-export function decodeFaceZOffsets(
-  model: Model,
-  data: Uint8Array,
-  at: number,
-  footerPos: number,
-): void {
+function decodeFaceZOffsets(model: Model, data: Uint8Array, at: number, footerPos: number): void {
   const start = at + 1;
   const end = start + model.trianglesCount;
   if (at >= footerPos || data[at] !== 1 || end > footerPos) return;

@@ -15,9 +15,9 @@ const ARGB_HEADER_SIZE = 6;
 const OPAQUE = 0xff000000 | 0;
 const OPAQUE_MAGENTA = 0xffff00ff | 0;
 
-export type MorvikSpriteErrorKind = "malformed" | "unsupported" | "unknown";
+type MorvikSpriteErrorKind = "malformed" | "unsupported" | "unknown";
 
-export class MorvikSpriteError extends Error {
+class MorvikSpriteError extends Error {
   override readonly name = "MorvikSpriteError";
   readonly kind: MorvikSpriteErrorKind;
 
@@ -214,7 +214,7 @@ function decodeArgb(data: Uint8Array, count: number): MorvikSprite[] {
   });
 }
 
-export function morvikSpriteToEv5Source(sprite: MorvikSprite): Ev5SpriteSource {
+function morvikSpriteToEv5Source(sprite: MorvikSprite): Ev5SpriteSource {
   const { width, height, hasAlpha, padLeft, padTop, padRight, padBottom } = sprite;
   const pixels = sprite.toArgb();
   return { pixels, width, height, hasAlpha, padLeft, padTop, padRight, padBottom };

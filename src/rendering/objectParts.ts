@@ -82,7 +82,7 @@ function wantedGroups({ models, modelsType }: ObjectDefinition, group: number) {
 }
 
 /** One group of a loc's models, as one unlit model that may be the cached part itself. */
-export function buildGroup(
+function buildGroup(
   group: ArrayLike<number>,
   definition: ObjectDefinition,
   mirrored: boolean,

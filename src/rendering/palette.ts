@@ -5,8 +5,8 @@
 export const BRIGHTNESS_NORMAL = 0.8;
 export const PALETTE_SIZE = 65536;
 /** Every hue with every saturation. */
-export const ROWS = 512;
-export const LIGHTNESS_STEPS = 128;
+const ROWS = 512;
+const LIGHTNESS_STEPS = 128;
 
 const CHANNEL_STEPS = 256;
 
@@ -60,7 +60,7 @@ function brightnessCurve(intensity: number): Int32Array {
 }
 
 /** One channel of the conversion from HSL, with the hue turned to that channel. */
-export function hueToChannel(low: number, high: number, hue: number): number {
+function hueToChannel(low: number, high: number, hue: number): number {
   if (6 * hue < 1) return low + (high - low) * 6 * hue;
   if (2 * hue < 1) return high;
   if (3 * hue < 2) return low + (high - low) * (2 / 3 - hue) * 6;

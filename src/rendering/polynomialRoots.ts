@@ -110,7 +110,7 @@ export function solveRoots(
 }
 
 /** Brent's method: closes in on the root between two points at which the signs differ. */
-export function findRoot(
+function findRoot(
   polynomial: ArrayLike<number>,
   degree: number,
   start: number,

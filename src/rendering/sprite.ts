@@ -1,5 +1,4 @@
 /** The client's common picture: its record, its decoders, what makes one from another, its blitters. */
-export { keyOut } from "./colourKey";
 export * from "./spriteBlit";
 export * from "./spriteDecode";
 export { imageSprite, type Sprite, SpriteError } from "./spriteRecord";

@@ -15,7 +15,7 @@ const HALF_OPACITY = 128;
 const COMPILED_FROM = 2048;
 
 /** The part of an image that lies inside the clip: start indexes, size and what ends each row. */
-export interface BlitSpan {
+interface BlitSpan {
   source: number;
   target: number;
   width: number;
@@ -30,7 +30,7 @@ const span: BlitSpan = { source: 0, target: 0, width: 0, height: 0, sourceStep: 
  * Clips an image whose top-left pixel lies at (x, y); null when nothing is left. The answer is one
  * record that the next call overwrites.
  */
-export function clipBlit(
+function clipBlit(
   raster: Raster2D,
   sprite: Pick<Sprite, "width" | "height">,
   x: number,

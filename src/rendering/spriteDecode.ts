@@ -64,7 +64,7 @@ export function storeImageDecoder(data: Uint8Array): DecodedImage | null {
   return image;
 }
 
-export function applyStoreKeying(pixels: Int32Array, width: number, height: number): void {
+function applyStoreKeying(pixels: Int32Array, width: number, height: number): void {
   const exempt =
     width >= STORE_KEYS_BELOW ||
     width === STORE_EXEMPT_WIDTH ||

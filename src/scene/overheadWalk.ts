@@ -51,7 +51,7 @@ const NPC_HINT_RISE = 28;
 const HINT_BLINK_PERIOD = 20;
 const HINT_BLINK_ON = 10;
 
-export type HeadIconGroup = "headicons_hint" | "headicons_prayer" | "headicons_pk";
+type HeadIconGroup = "headicons_hint" | "headicons_prayer" | "headicons_pk";
 
 export interface OverheadContext extends ChatBalloonContext, OverheadBarContext, HitMarkContext {
   readonly world: Pick<World, "localPlayer" | "npcIndices" | "npcs" | "playerIndices" | "players">;

@@ -12,7 +12,7 @@ export interface PickKeyPair {
 }
 
 /** What every placed thing has: its key, its plane, and its place in world units. */
-export interface Placed extends PickKeyPair {
+interface Placed extends PickKeyPair {
   plane: number;
   readonly tileHeight: number;
   readonly x: number;

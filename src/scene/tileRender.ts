@@ -295,7 +295,7 @@ const isBeside = (a: number, b: number, c: number, limit: number): boolean =>
   (a < 0 && b < 0 && c < 0) || (a > limit && b > limit && c > limit);
 
 /** Whether a point lies in a triangle or on its edge, so that no point between two tiles is lost. */
-export function cursorInTriangle(
+function cursorInTriangle(
   x: number,
   y: number,
   yA: number,

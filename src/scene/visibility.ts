@@ -71,7 +71,7 @@ export function cameraHeightSamples(): number[] {
  * Each range of angles gets what is seen at either end of it, and a tile more on all sides. Ground is
  * looked for from `riseAbove` over the height that the camera looks at to `dropBelow` under it.
  */
-export function buildVisibilityMap(
+function buildVisibilityMap(
   riseAbove: number,
   dropBelow: number,
   viewport: Size,
@@ -137,7 +137,7 @@ function visibleCorners(
 }
 
 /** Whether a point, given by its offset from the camera, lies in the view at the widest zoom. */
-export function isOnScreen(
+function isOnScreen(
   heightOffset: number,
   yOffset: number,
   xOffset: number,

@@ -45,7 +45,7 @@ const COUNTER_FROM_RIGHT = 310;
 const DROP_PITCH = 28;
 
 /** A drop on its way. */
-export interface XpGain {
+interface XpGain {
   /** Both are `LOCKED` for the drop that says so. */
   readonly skill: number;
   readonly xp: number;

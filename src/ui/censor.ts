@@ -15,7 +15,7 @@ export interface CensorConfig {
 
 type CodePair = readonly [number, number];
 
-export class CensorError extends Error {
+class CensorError extends Error {
   override readonly name = "CensorError";
 }
 

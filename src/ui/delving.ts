@@ -32,7 +32,7 @@ export interface DelvingRoom {
   readonly crit: boolean;
 }
 
-export interface DelvingPlayer {
+interface DelvingPlayer {
   readonly displayName: string;
   /** The place in the party, which decides the marker on the map. */
   index: number;
@@ -151,7 +151,7 @@ export function applyDelvingUpdate(state: DelvingState, update: DelvingUpdate, n
   }
 }
 
-export function resetDelving(state: DelvingState): void {
+function resetDelving(state: DelvingState): void {
   state.startTime = -1;
   state.dungSize = 0;
   state.deaths = 0;

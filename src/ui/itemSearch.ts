@@ -5,7 +5,7 @@ const EXCLUDED_NOTE_TEMPLATE = 18786;
 const MONEY = "coins";
 
 /** What the search looks at of an item's definition. */
-export interface SearchedItem {
+interface SearchedItem {
   readonly name: string | null;
   readonly note: number;
   readonly noteTemplate: number;

@@ -112,7 +112,7 @@ export function drawLoginForm(
 }
 
 /** The hovered head turns to the player; with none hovered all go back to rest. */
-export function applyHeadAnimations(
+function applyHeadAnimations(
   stages: Pick<FormStages, "widget">,
   hovered: readonly boolean[],
 ): void {
@@ -137,7 +137,7 @@ function drawHeads(stages: FormStages, originX: number, originY: number): void {
   }
 }
 
-export function drawAccountPlates(
+function drawAccountPlates(
   raster: Raster2D,
   art: FormAssets,
   stages: Pick<FormStages, "accounts" | "regularFont">,
@@ -166,6 +166,6 @@ export function drawAccountPlates(
   }
 }
 
-export const getStars = (password: string): string => "*".repeat(password.length);
+const getStars = (password: string): string => "*".repeat(password.length);
 
-export const caretVisible = (loopCycle: number): boolean => loopCycle % CARET_PERIOD < CARET_SHOWN;
+const caretVisible = (loopCycle: number): boolean => loopCycle % CARET_PERIOD < CARET_SHOWN;

@@ -11,7 +11,7 @@ export interface Point {
   readonly y: number;
 }
 
-export interface ChromeStages {
+interface ChromeStages {
   pointer(): Point;
   /** Whether the frame's click was pressed in a rectangle. */
   clicked(x: number, y: number, width: number, height: number): boolean;
@@ -61,7 +61,7 @@ const BOX_POSITIONS: Partial<Record<LoginStyle, Point>> = {
 };
 
 /** Draws the background with its links in the middle of the raster, and answers where it starts. */
-export function drawLoginScreenChrome(
+function drawLoginScreenChrome(
   raster: Raster2D,
   { background, links }: ChromeAssets,
   stages: ChromeStages,
@@ -149,8 +149,8 @@ export function drawHover(
 }
 
 /** That many percent of a length. */
-export const pixelAmount = (percent: number, pixels: number): number =>
+const pixelAmount = (percent: number, pixels: number): number =>
   Math.trunc((pixels * percent) / 100);
 
-export const advanceFade = (fadeValue: number): number =>
+const advanceFade = (fadeValue: number): number =>
   fadeValue < FADE_LIMIT ? fadeValue + FADE_STEP : fadeValue;

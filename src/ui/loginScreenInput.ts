@@ -14,12 +14,12 @@ import {
   PLATE_SLOTS,
 } from "./loginScreenState";
 
-export const NO_KEY = -1;
-export const KEY_BACKSPACE = 8;
-export const KEY_TAB = 9;
-export const KEY_ENTER = 10;
-export const KEY_RETURN = 13;
-export const PIN_LENGTH = 4;
+const NO_KEY = -1;
+const KEY_BACKSPACE = 8;
+const KEY_TAB = 9;
+const KEY_ENTER = 10;
+const KEY_RETURN = 13;
+const PIN_LENGTH = 4;
 
 type Credentials = Pick<SavedAccount, "username" | "password">;
 
@@ -44,7 +44,7 @@ export function processLoginScreenInput(state: LoginRootState, stages: LoginInpu
 }
 
 /** Acts on what the pointer is over now, and answers whether the player is logged in. */
-export function clickHalf(state: LoginRootState, stages: LoginInputStages): boolean {
+function clickHalf(state: LoginRootState, stages: LoginInputStages): boolean {
   clickAccount(state, stages);
   if (!state.twoFactor) {
     if (state.input1Hover) state.cursor = CURSOR_USERNAME;
@@ -114,7 +114,7 @@ function typePassword(state: LoginRootState, stages: LoginInputStages, key: numb
 }
 
 /** Types into the PIN, and logs in when it is complete. */
-export function submitPin(state: LoginRootState, stages: LoginInputStages, key: number): boolean {
+function submitPin(state: LoginRootState, stages: LoginInputStages, key: number): boolean {
   if (!pinKey(state, key)) return false;
   state.loginFailures = 0;
   stages.login(state.username, state.password);
@@ -122,7 +122,7 @@ export function submitPin(state: LoginRootState, stages: LoginInputStages, key: 
 }
 
 /** Answers true for an enter after all four digits. */
-export function pinKey(state: LoginRootState, key: number): boolean {
+function pinKey(state: LoginRootState, key: number): boolean {
   if (key === KEY_BACKSPACE) state.pin = state.pin.slice(0, -1);
   else if (accepted(VALID_AUTH_KEYS, key)) {
     state.pin = (state.pin + String.fromCharCode(key)).slice(0, PIN_LENGTH);
@@ -130,8 +130,7 @@ export function pinKey(state: LoginRootState, key: number): boolean {
   return isEnter(key) && state.pin.length === PIN_LENGTH;
 }
 
-export const accepted = (table: string, key: number): boolean =>
-  table.includes(String.fromCharCode(key));
+const accepted = (table: string, key: number): boolean => table.includes(String.fromCharCode(key));
 
 const isEnter = (key: number): boolean => key === KEY_ENTER || key === KEY_RETURN;
 

@@ -3,7 +3,7 @@
 /** The plates on the screen; more accounts than that can be saved. */
 export const PLATE_SLOTS = 3;
 
-export const NO_FIELD = -1;
+const NO_FIELD = -1;
 export const CURSOR_USERNAME = 0;
 export const CURSOR_PASSWORD = 1;
 

@@ -2,7 +2,7 @@
 import type { LayoutMode } from "../scene/frameLayout";
 
 /** Some have no button in one look of the game's frame or the other. */
-export const TAB_COUNT = 17;
+const TAB_COUNT = 17;
 const INVENTORY_TAB = 3;
 const NONE = -1;
 

@@ -4,7 +4,7 @@ import { newWidget, type Widget } from "./widget";
 
 export const PLAYER_MENU_ROOT = 31000;
 export const PLAYER_MENU_FIRST_HEAD = 31001;
-export const HEAD_ANIMATION = 9846;
+const HEAD_ANIMATION = 9846;
 
 const LAYER_TYPE = 0;
 const MODEL_TYPE = 6;
@@ -29,7 +29,7 @@ export function buildPlayerMenu(accounts: readonly HeadLook[]): Widget[] {
   return [root, ...heads];
 }
 
-export function playerHead(id: number, account: HeadLook): Widget {
+function playerHead(id: number, account: HeadLook): Widget {
   const head = tabInterface(id);
   head.type = MODEL_TYPE;
   head.disabledMediaType = ACCOUNT_HEAD_MEDIA;

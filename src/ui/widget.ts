@@ -3,7 +3,7 @@ import type { Dropdown } from "./dropdown";
 import type { SpriteRef } from "./spriteRef";
 
 /** What a widget's hook is told: which component, and where the pointer was. */
-export interface HookEvent {
+interface HookEvent {
   readonly component: Widget;
   readonly mouseX: number;
   readonly mouseY: number;

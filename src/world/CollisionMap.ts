@@ -30,8 +30,8 @@ export const CollisionFlag = {
 /** From a wall's or object's flag to its solid one. */
 const SOLID_SHIFT = 9;
 
-export const ADD = 0;
-export const CLEAR = 1;
+const ADD = 0;
+const CLEAR = 1;
 type CollisionOp = typeof ADD | typeof CLEAR;
 
 /** One closed edge: the flag on the wall's own tile, and the one on the tile it faces. */

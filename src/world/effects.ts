@@ -39,7 +39,7 @@ export const NEW_PROJECTILE_MOTION: Readonly<ProjectileMotion> = Object.freeze({
 });
 
 /** What the server says of a projectile. */
-export interface ProjectileLaunch {
+interface ProjectileLaunch {
   readonly plane: number;
   readonly x: number;
   readonly y: number;

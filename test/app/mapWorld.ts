@@ -12,7 +12,7 @@ import { configSource, olderCounts } from "../definitions/records";
 /** A file, or why it can't be had: it is on its way, or reading it fails. */
 export type Held = Uint8Array | "late" | Error;
 
-export class TestArchive {
+class TestArchive {
   isListed = true;
   reads = 0;
   readonly groups = new Map<number, Held>();
@@ -61,7 +61,7 @@ const model = encodeModel({
   faces: [{ corners: [0, 1, 2], colour: 64 }],
 });
 
-export const BASE = { x: 50 * 64 - 20, y: 50 * 64 - 20 };
+const BASE = { x: 50 * 64 - 20, y: 50 * 64 - 20 };
 export const REGION = regionId(50, 50);
 /** The square's first tile in the scene. */
 export const OFFSET = 20;

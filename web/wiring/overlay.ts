@@ -45,7 +45,7 @@ export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
 }
 
 /** What the page has of the overlays. One that fails leaves the others their pictures. */
-export function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlayStages {
+function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlayStages {
   const { raster } = host.screen;
   const guard = stageGuard({ raster, reportFrameError: host.reportFrameError });
   const context = overlayContext(host);

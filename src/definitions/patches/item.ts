@@ -22,10 +22,8 @@ const HM3_OVERRIDES = new Map(ITEM_HM3_OVERRIDE_TABLE);
 /** Items that no loader may touch. */
 export const ITEM_UNDECODABLE: ReadonlySet<number> = new Set(ITEM_UNDECODABLE_IDS);
 
-export const itemPatchFor = (
-  id: number,
-  space: ItemPatchSpace,
-): Patch<ItemDefinition> | undefined => PATCHES[space].get(id);
+const itemPatchFor = (id: number, space: ItemPatchSpace): Patch<ItemDefinition> | undefined =>
+  PATCHES[space].get(id);
 
 export function applyItemPatch(
   definition: ItemDefinition,

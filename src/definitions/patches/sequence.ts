@@ -9,7 +9,7 @@ type SequencePatch = Readonly<
 >;
 
 /** Corrections of vintage animations. */
-export const SEQUENCE_PATCHES: ReadonlyMap<number, SequencePatch> = new Map([
+const SEQUENCE_PATCHES: ReadonlyMap<number, SequencePatch> = new Map([
   [5061, { leftHandItem: KEEP_HAND, rightHandItem: HAND_ITEM_BASE + 42_926 }],
   [2117, { leftHandItem: KEEP_HAND, rightHandItem: HAND_ITEM_BASE + 43_241 }],
   [426, { forcedPriority: 7, leftHandItem: KEEP_HAND, rightHandItem: KEEP_HAND }],

@@ -1,8 +1,8 @@
 import { openDatabase, settled } from "./database";
 
-export const CACHE_DB_NAME = "vestrel-cache";
-export const CACHE_DB_VERSION = 1;
-export const CACHE_STORE_NAME = "files";
+const CACHE_DB_NAME = "vestrel-cache";
+const CACHE_DB_VERSION = 1;
+const CACHE_STORE_NAME = "files";
 
 /** The one object store that keeps the cache files, with byte values under text keys. */
 export class CacheDatabase {

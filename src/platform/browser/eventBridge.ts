@@ -60,7 +60,7 @@ const LINES_PER_NOTCH = 3;
 const PAGES_PER_NOTCH = 1;
 
 /** The canvas pixel under a point of the page. A captured pointer can lie outside the canvas. */
-export function toCanvasPixels(
+function toCanvasPixels(
   canvas: HTMLCanvasElement,
   clientX: number,
   clientY: number,

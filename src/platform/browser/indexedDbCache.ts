@@ -46,12 +46,12 @@ export function indexedDbCache({
   };
 }
 
-export function chunkKey(name: string, index: number): string {
+function chunkKey(name: string, index: number): string {
   return `${name}#${index}`;
 }
 
 /** The file and chunk that a key names, or null for the key of a whole file. */
-export function parseChunkKey(key: string): { name: string; index: number } | null {
+function parseChunkKey(key: string): { name: string; index: number } | null {
   const [, name, index] = /^(.*)#(\d+)$/s.exec(key) ?? [];
   return name === undefined ? null : { name, index: Number(index) };
 }
