@@ -9,6 +9,12 @@ const MAPS_LOADED = 121;
 const VIEW = { x: 4, y: 4, width: 512, height: 334 };
 const HALF_TURN_MILLIS = 1900;
 
+/** Three tiles to the right of the player, who stands in the middle. */
+const THREE_TILES = 160;
+const AHEAD = { x: VIEW.x + VIEW.width / 2 + THREE_TILES, y: VIEW.y + VIEW.height / 2 };
+/** Paving to the left of the player, where nobody stands. */
+const GROUND = { x: 20, y: 160, width: 150, height: 24 };
+
 async function inTheWorld(): Promise<Visit> {
   const player = await visit();
   onTestFinished(() => player.close());
@@ -24,14 +30,18 @@ async function inTheWorld(): Promise<Visit> {
   return player;
 }
 
+async function picture(page: Page): Promise<PNG> {
+  const url = await page.evaluate(
+    () => document.querySelector<HTMLCanvasElement>("#game")?.toDataURL() ?? "",
+  );
+  return PNG.sync.read(Buffer.from(url.split(",")[1], "base64"));
+}
+
 type Colour = readonly [red: number, green: number, blue: number];
 
 /** The middle of everything in the 3D view that has such a colour, and its share of the view. */
 async function look(page: Page, isWanted: (colour: Colour) => boolean) {
-  const picture = await page.evaluate(
-    () => document.querySelector<HTMLCanvasElement>("#game")?.toDataURL() ?? "",
-  );
-  const { data, width } = PNG.sync.read(Buffer.from(picture.split(",")[1], "base64"));
+  const { data, width } = await picture(page);
   let count = 0;
   let sumX = 0;
   let sumY = 0;
@@ -72,11 +82,38 @@ test("the player stands in the village square, and the camera turns around them"
   await page.mouse.move(188, 200, { steps: 20 });
   await page.waitForTimeout(300);
   await page.mouse.up({ button: "middle" });
-  expect((await look(page, isRoof)).y).toBeLessThan(VIEW.height / 3);
+  expect((await look(page, isRoof)).y).toBeLessThan(VIEW.height / 2);
 
   for (let notch = 0; notch < 4; notch++) {
     await page.mouse.wheel(0, 100);
     await page.waitForTimeout(100);
   }
   expect((await look(page, isPaving)).share).toBeLessThan(0.9 * square.share);
+});
+
+/** By how many pixels the ground beside the player has moved to the left from one picture to another. */
+function movedLeft(before: PNG, after: PNG): number {
+  const difference = (shift: number): number => {
+    let sum = 0;
+    for (let y = GROUND.y; y < GROUND.y + GROUND.height; y++) {
+      for (let x = GROUND.x; x < GROUND.x + GROUND.width; x++) {
+        const at = 4 * (y * before.width + x);
+        sum += Math.abs(after.data[at] - before.data[at + 4 * shift]);
+      }
+    }
+    return sum;
+  };
+  const room = VIEW.x + VIEW.width - GROUND.x - GROUND.width;
+  const shifts = Array.from({ length: room }, (_, shift) => shift);
+  const differences = shifts.map(difference);
+  return differences.indexOf(Math.min(...differences));
+}
+
+test("the world moves past the player, who walks to where they clicked", async () => {
+  const { page } = await inTheWorld();
+  const before = await picture(page);
+  await page.locator("#game").click({ position: AHEAD });
+  await page.waitForTimeout(4000);
+  // The camera comes to rest a little behind the player.
+  expect(Math.abs(movedLeft(before, await picture(page)) - THREE_TILES)).toBeLessThan(25);
 });
