@@ -8,12 +8,9 @@ import { Matrix4f } from "../src/rendering/matrix4f";
 import { emptyModel, type Model } from "../src/rendering/model";
 import { blendFrames, createBones, newSkeleton } from "../src/rendering/modelAnimate";
 import { buildSharedSequenceModel } from "../src/rendering/modelCopy";
-import {
-  playSkeletal,
-  SkeletalWeightBuilder,
-  transformVertex,
-} from "../src/rendering/modelSkeletal";
+import { playSkeletal, transformVertex } from "../src/rendering/modelSkeletal";
 import { calculateBoundingBox, calculateDiagonals } from "../src/rendering/modelTransform";
+import { SkeletalWeightBuilder } from "../src/rendering/skeletalWeights";
 import { constant, frameSetFile, skeletonFile } from "../test/definitions/skeletalFiles";
 import type { Three } from "../test/rendering/modelFiles";
 import { modelOf, verticesOf } from "../test/rendering/modelOf";

@@ -1,9 +1,10 @@
 // The models of a busy scene: 600 of 300 faces each, projected and drawn from another side every frame.
-import { ModelProjector, type ProjectionContext } from "../src/rendering/ModelProjector";
+import { ModelProjector } from "../src/rendering/ModelProjector";
 import { ModelRenderer } from "../src/rendering/ModelRenderer";
 import type { Model } from "../src/rendering/model";
 import { light } from "../src/rendering/modelLight";
 import { allocatePixels } from "../src/rendering/PixelKernel";
+import type { ProjectionContext } from "../src/rendering/projection";
 import { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D } from "../src/rendering/Raster3D";
 import type { Three } from "../test/rendering/modelFiles";

@@ -1,12 +1,9 @@
 // One model as the client draws it, alone and as large as fits.
 import { COSINE, SINE } from "../src/core/trig";
-import {
-  DISCARDING_PARTICLES,
-  ModelProjector,
-  type ProjectionContext,
-} from "../src/rendering/ModelProjector";
+import { ModelProjector } from "../src/rendering/ModelProjector";
 import { ModelRenderer } from "../src/rendering/ModelRenderer";
 import type { Model } from "../src/rendering/model";
+import { DISCARDING_PARTICLES, type ProjectionContext } from "../src/rendering/projection";
 import { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D } from "../src/rendering/Raster3D";
 

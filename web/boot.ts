@@ -1,7 +1,7 @@
 // Starts the boot object, through which everything comes that the client needs from the cache.
 import { VestrelBoot } from "../src/app/VestrelBoot";
 import type { Transport } from "../src/net/transport";
-import type { FontIcons } from "../src/rendering/font";
+import type { FontIcons } from "../src/rendering/BitmapFont";
 import type { Sprite } from "../src/rendering/sprite";
 import { BuiltSpriteRefs } from "../src/ui/builtInterfaces";
 import type { DarkThemeArt } from "../src/ui/darkTheme";

@@ -1,5 +1,5 @@
 // The small pictures in texts: crowns, ranks, emoji and items.
-import type { FontIcons } from "../src/rendering/font";
+import type { FontIcons } from "../src/rendering/BitmapFont";
 import type { Sprite } from "../src/rendering/sprite";
 import { ChatItemIcons, parseChatItemTag } from "../src/ui/chatItemIcons";
 import { EMOJI_DATA, RANK_ICON_FILES } from "../src/ui/generated/emojiData";

@@ -11,8 +11,6 @@ import {
   STYLE_DIRECTORY,
 } from "../src/ui/loginArt";
 
-export type { FadeAssets, FormAssets, LoadingAssets };
-
 const RESOURCES = "./resources";
 const STYLE = STYLE_DIRECTORY[SHIPPED_STYLE];
 

@@ -1,11 +1,8 @@
 // One frame of the 3D world, drawn in software from a camera's pose.
 
-import {
-  DISCARDING_PARTICLES,
-  ModelProjector,
-  type ParticleSink,
-} from "../src/rendering/ModelProjector";
+import { ModelProjector } from "../src/rendering/ModelProjector";
 import { ModelRenderer } from "../src/rendering/ModelRenderer";
+import { DISCARDING_PARTICLES, type ParticleSink } from "../src/rendering/projection";
 import type { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D, type TextureSource } from "../src/rendering/Raster3D";
 import type { CameraPose } from "../src/scene/cameraPose";

@@ -2,7 +2,8 @@
 import { GeometryBuffer } from "../src/rendering/gl/geometryBuffer";
 import { type GeometryContext, SceneGeometrySink } from "../src/rendering/gl/SceneGeometrySink";
 import type { FrameUniforms } from "../src/rendering/gl/SceneGlRenderer";
-import { DISCARDING_PARTICLES, ModelProjector } from "../src/rendering/ModelProjector";
+import { ModelProjector } from "../src/rendering/ModelProjector";
+import { DISCARDING_PARTICLES } from "../src/rendering/projection";
 import type { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D } from "../src/rendering/Raster3D";
 import {

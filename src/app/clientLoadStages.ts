@@ -3,13 +3,15 @@
 import { FileArchive } from "../cache/FileArchive";
 import { ByteBuf } from "../io/ByteBuf";
 import { decodeArchiveSprite, type NamedFiles } from "../rendering/archiveSprite";
+import type { FontIcons } from "../rendering/BitmapFont";
 import { BACKGROUND_PIECES } from "../rendering/backgroundSprite";
-import { Font, type FontIcons } from "../rendering/font";
+import { Font } from "../rendering/font";
 import { BRIGHTNESS_NORMAL } from "../rendering/palette";
 import { decodePaletteSprite, type PaletteSprite } from "../rendering/paletteSprite";
 import { Raster2D } from "../rendering/Raster2D";
 import type { Sprite } from "../rendering/sprite";
-import { type CacheTextureSource, TextureProvider } from "../rendering/textureProvider";
+import type { CacheTextureSource } from "../rendering/texture";
+import { TextureProvider } from "../rendering/textureProvider";
 import { SCENE_PLANES, SceneGraph } from "../scene/SceneGraph";
 import type { BuiltInterfacesDump, BuiltSpriteRefs } from "../ui/builtInterfaces";
 import { CcIdPool } from "../ui/CcIdPool";

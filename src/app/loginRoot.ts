@@ -24,10 +24,8 @@ import {
 } from "../ui/loginScreenDraw";
 import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
 import { drawLoginScreen, type LoginScreenArm } from "../ui/loginScreenRouter";
-import { type LoginRootState, newLoginRootState } from "../ui/loginScreenState";
+import { newLoginRootState } from "../ui/loginScreenState";
 import type { Widget } from "../ui/widget";
-
-export { type LoginRootState, newLoginRootState };
 
 export interface LoginRootPorts {
   readonly loadingAssets: LoadingAssets;

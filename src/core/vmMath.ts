@@ -11,9 +11,6 @@ export function toVmInt(value: number): number {
   return value | 0;
 }
 
-/** The cast from a float to an integer, which saturates like `toVmInt`. */
-export const vmFloatToInt = toVmInt;
-
 /** The low 16 bits as a signed number. */
 export function toVmShort(value: number): number {
   return (value << 16) >> 16;

@@ -12,8 +12,6 @@ import { calculateBoundingBox, calculateDiagonals } from "./modelTransform";
 import { isFrontFace, NEAR_PLANE, onScreen, type ProjectionContext } from "./projection";
 import { renderParticles } from "./renderParticles";
 
-export { DISCARDING_PARTICLES, type ParticleSink, type ProjectionContext } from "./projection";
-
 /** The vertices and faces for which a projector begins with room. */
 export const POLYGON_LIMIT = 19500;
 export const PICK_CAPACITY = 1000;

@@ -9,8 +9,6 @@ import type { Raster2D } from "./Raster2D";
 import { RasterAborted } from "./RasterAborted";
 import { texturedTriangle } from "./texturedFill";
 
-export { RasterAborted };
-
 /** The depth of an empty pixel. */
 export const DEPTH_FAR = Math.fround(2147483650);
 

@@ -3,7 +3,7 @@
  * precision, rounded after every operation, and the walk steps through the sprite in 12-bit fixed
  * point: the pictures depend on both.
  */
-import { vmFloatToInt } from "../core/vmMath";
+import { toVmInt } from "../core/vmMath";
 import type { Ev5DrawTarget, Ev5Sprite } from "./ev5Sprite";
 import type { SpanWriter } from "./ev5Writers";
 
@@ -89,15 +89,15 @@ export function setupAffine(
   const rowU = ((width >> 1) << TEXEL_BITS) + (Math.imul(startY16, uPerRow) >> 4);
   const rowV = ((height >> 1) << TEXEL_BITS) + (Math.imul(startY16, vPerRow) >> 4);
 
-  affineState.rowOffset = vmFloatToInt(single(Math.imul(vmFloatToInt(minY), target.width) + minX));
+  affineState.rowOffset = toVmInt(single(Math.imul(toVmInt(minY), target.width) + minX));
   affineState.uPerColumn = uPerColumn;
   affineState.vPerColumn = vPerColumn;
   affineState.uPerRow = uPerRow;
   affineState.vPerRow = vPerRow;
   affineState.startU = (rowU + (Math.imul(startX16, uPerColumn) >> 4)) | 0;
   affineState.startV = (rowV + (Math.imul(startX16, vPerColumn) >> 4)) | 0;
-  affineState.columns = -vmFloatToInt(single(minX - maxX));
-  affineState.rows = -vmFloatToInt(single(minY - maxY));
+  affineState.columns = -toVmInt(single(minX - maxX));
+  affineState.rows = -toVmInt(single(minY - maxY));
   return true;
 }
 
@@ -112,13 +112,13 @@ function moved(
 }
 
 function texelStep(edge: number, size: number, area: number): number {
-  return vmFloatToInt(single(single(single(edge * TEXEL) * size) / area));
+  return toVmInt(single(single(single(edge * TEXEL) * size) / area));
 }
 
 /** How far the centre of the first pixel lies from the middle of the four corners, in sixteenths. */
 function fromCentre16(start: number, a: number, b: number, c: number, d: number): number {
   const middle = single(single(single(single(a + b) + c) + d) / 4);
-  return vmFloatToInt(single(single(single(start * 16) + 8) - single(middle * 16)));
+  return toVmInt(single(single(single(start * 16) + 8) - single(middle * 16)));
 }
 
 /** Draws the quad that `setupAffine` left, `width` x `height` being the size of the source. */

@@ -4,8 +4,6 @@ import { type Ev5DrawTarget, Ev5Sprite } from "./ev5Sprite";
 import { SpriteKind, writerFor } from "./ev5Writers";
 import { scaleAxis } from "./scaleAxis";
 
-export { Blend, BlendMode2, Coverage, Ev5ModeUnsupported, SpriteKind } from "./ev5Writers";
-
 abstract class PixelSprite extends Ev5Sprite {
   protected abstract readonly kind: SpriteKind;
   readonly sourcePixels: Int32Array;

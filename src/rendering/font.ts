@@ -4,9 +4,6 @@ import { BitmapFont, glyphOf, justification, SPACE, TAG_START, tagBefore } from 
 import { CHAT_ITEM_TAG, EMOJI_TAG, ENTITIES, IMAGE_TAG, RANK_ICON_TAG } from "./fontMarkup";
 import type { Raster2D } from "./Raster2D";
 
-export type { FontIcons, PlacedImage } from "./BitmapFont";
-export { decodeTagColour, decodeVmInteger, ENTITIES } from "./fontMarkup";
-
 /** Where a paragraph's lines stand across its box. */
 export const AlignH = { Left: 0, Centre: 1, Right: 2, Justify: 3 } as const;
 /** Where they stand down its box; `Spread` shares the free height out between them. */

@@ -4,9 +4,6 @@
 // arrays are null when the model lacks them. In model space y grows downward.
 import type { SkeletalWeights } from "./skeletalWeights";
 
-/** Brings a colour or texture id to the form in which the arrays hold it. */
-export { toVmShort as toShort } from "../core/vmMath";
-
 export interface Model {
   verticesCount: number;
   trianglesCount: number;

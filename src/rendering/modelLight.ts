@@ -1,6 +1,6 @@
 // Lights models: works out how bright each face is at its corners, and turns packed colours into RGB
 // and back, which tinting needs.
-import { idiv, toVmInt } from "../core/vmMath";
+import { idiv, toVmInt, toVmShort } from "../core/vmMath";
 import {
   emptyFaceNormals,
   emptyVertexNormals,
@@ -8,7 +8,6 @@ import {
   FLAT_FACE,
   HIDDEN_FACE,
   type Model,
-  toShort,
   type VertexNormals,
 } from "./model";
 import { calculateDiagonals } from "./modelTransform";
@@ -275,7 +274,7 @@ export function packHsb({ hue, saturation, brightness }: Hsb): number {
 /** Multiplies the red, green and blue of a packed colour by the three factors. */
 export function changeColour(hslColour: number, factors: ArrayLike<number>): number {
   const { red, green, blue } = hslToRgb(hslColour);
-  return toShort(
+  return toVmShort(
     rgbToHsl(toVmInt(red * factors[0]), toVmInt(green * factors[1]), toVmInt(blue * factors[2])),
   );
 }

@@ -10,9 +10,6 @@ import { Matrix4f } from "./matrix4f";
 import type { Model } from "./model";
 import type { Skeleton } from "./modelAnimate";
 
-export type { SkeletalWeights } from "./skeletalWeights";
-export { readSkeletalWeights, SkeletalWeightBuilder } from "./skeletalWeights";
-
 const FULL_WEIGHT = 255;
 const OPAQUE_TO_CLEAR = 255;
 

@@ -1,8 +1,6 @@
 // Tells from a model's number and its edition in which of the six model archives the model lies.
 import type { ModelSourceFlags } from "./model";
 
-export type { ModelSourceFlags };
-
 export type ModelArchive =
   "models_custom" | "models_742" | "models_718" | "models_vn" | "models_hm3" | "models_667";
 

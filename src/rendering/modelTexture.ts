@@ -1,5 +1,7 @@
 // Puts textures on faces that had a colour or another texture.
-import { type Model, toShort } from "./model";
+
+import { toVmShort } from "../core/vmMath";
+import type { Model } from "./model";
 
 /** The textures of the game's own follow the stock ones. */
 const NON_CUSTOM_TEXTURES = 61;
@@ -45,7 +47,7 @@ function setTexture(model: Model, found: number, tex: number): void {
     return;
   }
   for (let face = 0; face < trianglesCount; face++) {
-    if (materials[face] !== toShort(found)) continue;
+    if (materials[face] !== toVmShort(found)) continue;
     materials[face] = tex;
     if (colours !== null) colours[face] = tex;
   }
@@ -65,7 +67,7 @@ function rebuild(model: Model, found: number, tex: number, flow: TextureFlow | n
   materials.fill(-1);
   let matched = 0;
   for (let face = 0; face < trianglesCount; face++) {
-    if (colours === null || colours[face] !== toShort(found)) continue;
+    if (colours === null || colours[face] !== toVmShort(found)) continue;
     colours[face] = tex;
     materials[face] = tex;
     drawType[face] = 0;

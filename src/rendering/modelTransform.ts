@@ -2,8 +2,8 @@
 //
 // Coordinates are 32-bit integers that wrap. Angles are in 2048ths of a turn.
 import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
-import { toVmByte, toVmInt } from "../core/vmMath";
-import { FLAT_FACE, HIDDEN_FACE, type Model, toShort } from "./model";
+import { toVmByte, toVmInt, toVmShort } from "../core/vmMath";
+import { FLAT_FACE, HIDDEN_FACE, type Model } from "./model";
 
 // ── Bounds. ──
 
@@ -73,13 +73,13 @@ export function calculateBounds(model: Model): void {
 function leastOf(values: Int32Array, count: number): number {
   let least = 32767;
   for (let i = 0; i < count; i++) if (values[i] < least) least = values[i];
-  return toShort(least);
+  return toVmShort(least);
 }
 
 function greatestOf(values: Int32Array, count: number): number {
   let greatest = -32768;
   for (let i = 0; i < count; i++) if (values[i] > greatest) greatest = values[i];
-  return toShort(greatest);
+  return toVmShort(greatest);
 }
 
 /** Measures the box in which the pointer picks the model, for the first orientation that asks. */
@@ -269,7 +269,7 @@ export function setAlpha(model: Model, alpha: number): void {
 export function recolour(model: Model, from: number, to: number): void {
   const { colours, trianglesCount } = model;
   if (colours === null) return;
-  const found = toShort(from);
+  const found = toVmShort(from);
   for (let face = 0; face < trianglesCount; face++) {
     if (colours[face] === found) colours[face] = to;
   }

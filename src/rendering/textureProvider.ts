@@ -15,8 +15,6 @@ import {
   textureFromCache,
 } from "./texture";
 
-export type { CacheTextureSource, Texture };
-
 /** Stock textures, which come before the game's own. */
 export const NON_CUSTOM_TEXTURES = TEXTURE_INFO.length;
 /** A model's mark for a texture it cannot use; never an id of the table. */

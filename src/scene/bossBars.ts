@@ -1,6 +1,6 @@
 // The bars at the top of the view for a fight that many are in: the health of whom they fight, and the
 // shield of a raid's enemy.
-import { idiv, vmDoubleString, vmFloatToInt } from "../core/vmMath";
+import { idiv, toVmInt, vmDoubleString } from "../core/vmMath";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 
@@ -45,7 +45,7 @@ export function drawHpBar(bars: Readonly<BossBars>, raster: Raster2D, smallFont:
 
 function hpBarWidth({ currentHealth, maximumHealth }: Readonly<BossBars>): number {
   const share = Math.fround(Math.fround(currentHealth) / Math.fround(maximumHealth));
-  const percentage = vmFloatToInt(Math.fround(share * 100));
+  const percentage = toVmInt(Math.fround(share * 100));
   return Math.min(idiv(Math.imul(percentage, 7), 6), HP_BAR.width);
 }
 
@@ -62,7 +62,7 @@ export function raidShieldBar(
 ): void {
   if (!raidBar) return;
   const { back, progress, text } = raidPhase === SHIELD_PHASE_TWO ? SECOND_SHIELD : SHIELD;
-  const percentage = vmFloatToInt(raidPercentage);
+  const percentage = toVmInt(raidPercentage);
   const label = `${vmDoubleString(raidPercentage)}%`;
   if (resized) {
     raster.fillRect(5, 22, 400, 20, BLACK);

@@ -1,6 +1,6 @@
 // What tiles and models are projected with in one frame. The records are made once and written anew for
 // each frame.
-import { DISCARDING_PARTICLES, type ProjectionContext } from "../rendering/ModelProjector";
+import { DISCARDING_PARTICLES, type ProjectionContext } from "../rendering/projection";
 import type { Raster3D } from "../rendering/Raster3D";
 import { TILE_UNITS } from "../world/sceneSize";
 import type { Rectangle } from "./frameLayout";

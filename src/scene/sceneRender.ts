@@ -22,8 +22,6 @@ import {
   WALL_DRAW_MASK,
 } from "./walk/wallOrder";
 
-export type { ResolvedSceneFrame, SceneDrawSink, SceneWalkInput };
-
 const NO_SIDES = 0;
 const ALL_SIDES = TileSide.WEST | TileSide.NORTH | TileSide.EAST | TileSide.SOUTH;
 

@@ -1,8 +1,8 @@
 // What the drawing of classic interfaces needs from outside the widgets.
 import type { Font } from "../rendering/font";
-import type { ProjectionContext } from "../rendering/ModelProjector";
 import type { ModelRenderer } from "../rendering/ModelRenderer";
 import type { Model } from "../rendering/model";
+import type { ProjectionContext } from "../rendering/projection";
 import type { Raster2D } from "../rendering/Raster2D";
 import type { Sprite } from "../rendering/sprite";
 import type { AspectDrawContext } from "./aspectDraw";

@@ -1,13 +1,7 @@
 import { describe, expect, test } from "vitest";
-import {
-  Blend,
-  BlendMode2,
-  Coverage,
-  createEv5Sprite,
-  Ev5ModeUnsupported,
-  type Ev5SpriteSource,
-} from "../../src/rendering/ev5Blit";
+import { createEv5Sprite, type Ev5SpriteSource } from "../../src/rendering/ev5Blit";
 import type { Ev5Sprite } from "../../src/rendering/ev5Sprite";
+import { Blend, BlendMode2, Coverage, Ev5ModeUnsupported } from "../../src/rendering/ev5Writers";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import { RasterDrawTarget } from "../../src/rendering/rasterTarget";
 import { firstDifference } from "./firstDifference";

@@ -1,14 +1,8 @@
 import { describe, expect, test } from "vitest";
+import type { FontIcons } from "../../src/rendering/BitmapFont";
 import { justification } from "../../src/rendering/BitmapFont";
-import {
-  AlignH,
-  AlignV,
-  decodeTagColour,
-  decodeVmInteger,
-  Font,
-  type FontIcons,
-  ParagraphGlyphError,
-} from "../../src/rendering/font";
+import { AlignH, AlignV, Font, ParagraphGlyphError } from "../../src/rendering/font";
+import { decodeTagColour, decodeVmInteger } from "../../src/rendering/fontMarkup";
 import { Raster2D } from "../../src/rendering/Raster2D";
 import { imageSprite, type Sprite } from "../../src/rendering/spriteRecord";
 import { firstDifference } from "./firstDifference";

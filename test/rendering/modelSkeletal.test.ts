@@ -9,10 +9,9 @@ import { newSkeleton } from "../../src/rendering/modelAnimate";
 import {
   playSkeletal,
   playSkeletalDouble,
-  SkeletalWeightBuilder,
-  type SkeletalWeights,
   transformVertex,
 } from "../../src/rendering/modelSkeletal";
+import { SkeletalWeightBuilder, type SkeletalWeights } from "../../src/rendering/skeletalWeights";
 import {
   constant,
   frameSetFile,

@@ -1,6 +1,6 @@
 // A slow second version of the font: it cuts a text into its characters and tags first, then sets
 // single pixels, each clipped and blended on its own.
-import type { FontIcons } from "../../src/rendering/font";
+import type { FontIcons } from "../../src/rendering/BitmapFont";
 import type { Raster2D } from "../../src/rendering/Raster2D";
 import type { Sprite } from "../../src/rendering/spriteRecord";
 import { legacyPictureFiles } from "./pictureFiles";

@@ -1,12 +1,9 @@
 // A camera for tests, and lit models to put before it.
 import { COSINE, SINE } from "../../src/core/trig";
-import {
-  DISCARDING_PARTICLES,
-  type ModelProjector,
-  type ProjectionContext,
-} from "../../src/rendering/ModelProjector";
+import type { ModelProjector } from "../../src/rendering/ModelProjector";
 import { FLAT_FACE, type Model } from "../../src/rendering/model";
 import { calculateDiagonals } from "../../src/rendering/modelTransform";
+import { DISCARDING_PARTICLES, type ProjectionContext } from "../../src/rendering/projection";
 import type { Three } from "./modelFiles";
 import { modelOf } from "./modelOf";
 import { product, type Rows, turn } from "./plainMatrix";

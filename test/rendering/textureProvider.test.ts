@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { Sprite } from "../../src/rendering/spriteRecord";
-import { type CacheTextureSource, TextureProvider } from "../../src/rendering/textureProvider";
+import type { CacheTextureSource } from "../../src/rendering/texture";
+import { TextureProvider } from "../../src/rendering/textureProvider";
 
 const u16 = (value: number) => [value >> 8, value & 255];
 const u24 = (rgb: number) => [(rgb >> 16) & 255, (rgb >> 8) & 255, rgb & 255];

@@ -1,6 +1,6 @@
 // The particles in the air: models of the scene give them off, and each frame moves them on.
 import { COSINE, SINE } from "../../src/core/trig";
-import type { ParticleSink } from "../../src/rendering/ModelProjector";
+import type { ParticleSink } from "../../src/rendering/projection";
 import type { Raster3D } from "../../src/rendering/Raster3D";
 import type { CameraPose } from "../../src/scene/cameraPose";
 import { MODEL_DRAW_DISTANCE } from "../../src/scene/frameContexts";
