@@ -5,7 +5,7 @@ import { SOIL } from "./floors";
 import { heightAt, steepness, toEdge } from "./heights";
 import { distance } from "./near";
 import { noise } from "./noise";
-import { type Area, covers, type Deck } from "./Place";
+import { covers, type Deck } from "./Place";
 import { LAND, places } from "./places";
 import { water } from "./river";
 
@@ -39,8 +39,7 @@ function upperAt(x: number, y: number): Ground | undefined {
     const marks = deck.high ? MARK.alwaysShown : MARK.bridge;
     return { height, overlay: { floor: deck.floor }, marks };
   }
-  // Roofs jut out a tile's breadth.
-  const closed = places.houses.some(({ area, entered }) => !entered && covers(around(area), x, y));
+  const closed = places.houses.some(({ area, entered }) => !entered && covers(area, x, y));
   return closed ? { marks: MARK.alwaysShown } : undefined;
 }
 
@@ -50,13 +49,6 @@ function upperAt(x: number, y: number): Ground | undefined {
  */
 const reaches = ({ area: { x, y, width, depth } }: Deck, tileX: number, tileY: number): boolean =>
   covers({ x: x - 1, y: y - 1, width: width + 3, depth: depth + 3 }, tileX, tileY);
-
-const around = ({ x, y, width, depth }: Area): Area => ({
-  x: x - 1,
-  y: y - 1,
-  width: width + 2,
-  depth: depth + 2,
-});
 
 function soilAt(x: number, y: number): number {
   const height = heightAt(x, y);

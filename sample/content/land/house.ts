@@ -66,10 +66,6 @@ function roofOver(width: number, depth: 3 | 4, roof: House["roof"]): Placement[]
     put(west, 0, y, SIDE.west, 1),
     put(east, width - 1, y, SIDE.east, 1),
   ]);
-  const eaves = Array.from({ length: width }, (_, x) => [
-    put(`${roof}Eaves`, x, -1, 0, 1),
-    put(`${roof}Eaves`, x, depth, 2, 1),
-  ]).flat();
   const chimney = depth === 3 ? "ridgeChimney" : "chimney";
-  return [...sides, ...eaves, put(chimney, width - 2, 1, 0, 1)];
+  return [...sides, put(chimney, width - 2, 1, 0, 1)];
 }

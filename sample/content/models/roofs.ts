@@ -1,4 +1,5 @@
-// Roofs, tile by tile. They stand a storey above the ground, and rise to the north until turned.
+// Roofs, tile by tile. They stand a storey above the ground, and rise to the north until turned. They don't
+// jut out: the ground of the next tile may be drawn later.
 import type { Mesh, Vertex } from "../../encode/model";
 import { PATTERN } from "../patterns";
 import { face, HALF, TILE, type WallPoint, wall } from "./faces";
@@ -6,8 +7,6 @@ import { block, join } from "./mesh";
 
 /** A roof rises by so much from tile to tile. */
 const RISE = 84;
-/** How far it juts out, over the tiles before the house. */
-const EAVES = 26;
 
 const heightOn = (row: number, z: number): number => (row + (z + HALF) / TILE) * RISE;
 
@@ -64,11 +63,9 @@ function chimney(roof: (z: number) => number): Mesh {
 const WALL = [0];
 
 export const ROOFS = {
-  tilesEaves: { mesh: slope(PATTERN.tiles, -1, HALF - EAVES, HALF) },
   tiles0: { mesh: slope(PATTERN.tiles, 0, -HALF, HALF) },
   tiles1: { mesh: slope(PATTERN.tiles, 1, -HALF, HALF) },
   tilesRidge: { mesh: ridge(PATTERN.tiles) },
-  slatesEaves: { mesh: slope(PATTERN.slates, -1, HALF - EAVES, HALF) },
   slates0: { mesh: slope(PATTERN.slates, 0, -HALF, HALF) },
   slates1: { mesh: slope(PATTERN.slates, 1, -HALF, HALF) },
   slatesRidge: { mesh: ridge(PATTERN.slates) },
