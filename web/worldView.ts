@@ -7,29 +7,23 @@ import type { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D, type TextureSource } from "../src/rendering/Raster3D";
 import type { CameraPose } from "../src/scene/cameraPose";
 import { RENDER_FIELD_OF_VIEW } from "../src/scene/cameraZoom";
-import {
-  newProjectionContext,
-  newTileContext,
-  writeProjectionContext,
-  writeTileContext,
-} from "../src/scene/frameContexts";
+import { writeProjectionContext, writeTileContext } from "../src/scene/frameContexts";
 import { FIXED_VIEWPORT, type Point, type Rectangle, type Size } from "../src/scene/frameLayout";
 import { backgroundColour } from "../src/scene/frameSetup";
 import { KeptSceneRenderer } from "../src/scene/KeptSceneRenderer";
-import { modelHeightOf, type ReportThing, renderedModel } from "../src/scene/renderedModel";
+import type { ReportThing } from "../src/scene/renderedModel";
 import type { SceneGraph } from "../src/scene/SceneGraph";
-import type { SceneDrawSink, SceneWalkInput } from "../src/scene/sceneFrame";
+import { newSceneWalkStats, SceneSink, type SceneWalkStats } from "../src/scene/SceneSink";
+import type { ResolvedSceneFrame, SceneWalkInput } from "../src/scene/sceneFrame";
 import {
   harvestScenePicking,
   idlePicking,
   type ScenePicking,
   seedTilePicking,
 } from "../src/scene/scenePicking";
-import type { SceneRenderer } from "../src/scene/sceneRender";
-import type { Renderable, SceneTile } from "../src/scene/sceneTile";
 import { TileRenderer } from "../src/scene/tileRender";
 import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/visibility";
-import { type HeightGrid, heightMapFor } from "../src/world/groundHeight";
+import { heightMapFor } from "../src/world/groundHeight";
 import type { Scene } from "../src/world/Scene";
 
 export interface SceneFrameOptions {
@@ -50,14 +44,8 @@ export interface SceneFrameOptions {
   readonly report?: ReportThing;
 }
 
-/** Counts of the last frame, for the diagnostics. */
-export const sceneWalkStats = {
-  emits: 0,
-  modelHeightCalls: 0,
-  multiTileLocs: 0,
-  tilesOffered: 0,
-  tilesDrawn: 0,
-};
+/** Counts of the last frame that was drawn in software. */
+export const sceneWalkStats = newSceneWalkStats();
 
 /** Where the view axis meets the view, from its corner. */
 const viewportOrigin = ({ width, height }: Size): Point => ({
@@ -66,86 +54,57 @@ const viewportOrigin = ({ width, height }: Size): Point => ({
 });
 
 /** What frames are drawn with, kept from one to the next. */
-export class WorldRenderState implements SceneDrawSink {
+export class WorldRenderState {
   readonly target: Raster2D;
   readonly raster: Raster3D;
-  readonly tiles: TileRenderer;
-  readonly projector = new ModelProjector();
-  readonly tileContext = newTileContext();
-  readonly projection = newProjectionContext();
-  report: SceneFrameOptions["report"];
-  private readonly modelRenderer: ModelRenderer;
-  private heightMap: readonly HeightGrid[] = [];
-  /** Of the plane whose ground is being drawn. */
-  private heights: HeightGrid = [];
-  private readonly heightAt = (x: number, y: number): number => this.heights[x][y];
-  private readonly renderer = new KeptSceneRenderer(this);
+  readonly sink: SceneSink;
+  private readonly renderer: KeptSceneRenderer;
 
-  constructor(target: Raster2D) {
+  constructor(target: Raster2D, raster = new Raster3D(target), sink = softwareSink(raster)) {
     this.target = target;
-    this.raster = new Raster3D(target);
-    this.tiles = new TileRenderer(this.raster);
-    this.modelRenderer = new ModelRenderer(this.projector, this.raster);
+    this.raster = raster;
+    this.sink = sink;
+    this.renderer = new KeptSceneRenderer(sink);
   }
 
-  rendererFor(graph: SceneGraph, heightMap: readonly HeightGrid[]): SceneRenderer {
-    this.heightMap = heightMap;
-    return this.renderer.of(graph, heightMap);
-  }
-
-  drawTile(tile: SceneTile, plane: number, x: number, y: number): void {
-    sceneWalkStats.tilesOffered++;
-    if (tile.plainTile) {
-      this.heights = this.heightMap[plane];
-      this.tiles.drawUnderlay(tile.plainTile, this.tileContext, this.heightAt, x, y);
-    } else if (tile.shapedTile) {
-      this.tiles.drawOverlay(tile.shapedTile, this.tileContext, x, y);
-    } else {
-      return;
-    }
-    sceneWalkStats.tilesDrawn++;
-  }
-
+  /** Draws the scene into a part of the raster, and finds out what lies under the pointer. */
   draw(
-    renderable: Renderable,
-    orientation: number,
-    x: number,
-    height: number,
-    y: number,
-    keyLow: number,
-    keyHigh: number,
-  ): void {
-    const model = renderedModel(renderable, this.report);
-    if (!model) return;
-    const { projection } = this;
-    this.projector.renderAtPoint(
-      model,
-      projection,
-      orientation,
-      projection.camUpDownY,
-      projection.camUpDownX,
-      projection.camLeftRightY,
-      projection.camLeftRightX,
-      x,
-      height,
-      y,
-      keyLow,
-      keyHigh,
-    );
-    this.modelRenderer.drawModel(model, projection, false);
-    sceneWalkStats.emits++;
-  }
+    graph: SceneGraph,
+    scene: Scene,
+    view: Rectangle,
+    options: SceneFrameOptions,
+    picking: ScenePicking,
+  ): ResolvedSceneFrame {
+    const { raster, sink } = this;
+    const { projection, projector, stats, tileContext, tiles } = sink;
+    prepareRaster(raster, view, options);
+    sink.heightMap = heightMapFor(scene);
+    sink.report = options.report;
 
-  modelHeight(renderable: Renderable): number {
-    sceneWalkStats.modelHeightCalls++;
-    return modelHeightOf(renderable, this.report);
+    const renderer = this.renderer.of(graph, sink.heightMap);
+    const input = walkInput(graph, view, options);
+    const frame = renderer.resolve(input);
+    writeTileContext(tileContext, frame, raster, view, picking);
+    writeProjectionContext(projection, frame, raster, view, picking);
+    projection.particles = options.particles ?? DISCARDING_PARTICLES;
+
+    resetStats(stats, graph);
+    seedTilePicking(tiles, picking);
+    projector.pickedCount = 0;
+    renderer.render(input);
+    harvestScenePicking(picking, tiles, projector);
+    return frame;
   }
 }
 
-/**
- * Draws the scene into its part of the raster and finds out what lies under the pointer. Answers how many
- * tiles of ground were drawn.
- */
+const softwareSink = (raster: Raster3D): SceneSink =>
+  new SceneSink(
+    new TileRenderer(raster),
+    new ModelRenderer(new ModelProjector(), raster),
+    sceneWalkStats,
+  );
+
+/** Draws a frame in software. Answers how many tiles of ground were drawn. */
 export function renderSceneFrame(
   target: Raster2D,
   graph: SceneGraph,
@@ -160,23 +119,8 @@ export function renderSceneFrame(
   target.setClip(x, y, x + width, y + height);
   target.fillRect(x, y, width, height, backgroundColour(gpu, skyboxEnabled, options.skyColour));
   state.raster.clearDepth();
-  prepareRaster(state.raster, viewport, options);
-  state.report = options.report;
-
-  const renderer = state.rendererFor(graph, heightMapFor(scene));
-  const input = walkInput(graph, viewport, options);
-  const frame = renderer.resolve(input);
-  const { tiles, projector, tileContext, projection } = state;
-  writeTileContext(tileContext, frame, state.raster, viewport, picking);
-  writeProjectionContext(projection, frame, state.raster, viewport, picking);
-  projection.particles = options.particles ?? DISCARDING_PARTICLES;
-
-  resetStats(graph);
-  seedTilePicking(tiles, picking);
-  projector.pickedCount = 0;
-  renderer.render(input);
-  harvestScenePicking(picking, tiles, projector);
-  return sceneWalkStats.tilesDrawn;
+  state.draw(graph, scene, viewport, options, picking);
+  return state.sink.stats.tilesDrawn;
 }
 
 /** Where the view lies on the raster, and how the scene is painted there. */
@@ -199,7 +143,7 @@ export function prepareRaster(
   raster.textureLoader = options.textureLoader ?? null;
 }
 
-export const walkInput = (
+const walkInput = (
   graph: SceneGraph,
   { width, height }: Size,
   { camera, plane }: SceneFrameOptions,
@@ -215,10 +159,10 @@ export const walkInput = (
   visibilityMap: visibilityMapFor(width, height),
 });
 
-function resetStats(graph: SceneGraph): void {
-  sceneWalkStats.emits = 0;
-  sceneWalkStats.modelHeightCalls = 0;
-  sceneWalkStats.tilesOffered = 0;
-  sceneWalkStats.tilesDrawn = 0;
-  sceneWalkStats.multiTileLocs = graph.multiTileLocCount;
+function resetStats(stats: SceneWalkStats, graph: SceneGraph): void {
+  stats.emits = 0;
+  stats.modelHeightCalls = 0;
+  stats.tilesOffered = 0;
+  stats.tilesDrawn = 0;
+  stats.multiTileLocs = graph.multiTileLocCount;
 }

@@ -1,31 +1,16 @@
 // One frame of the 3D world for the GPU: the same walk as in software, which collects triangles.
 import { GeometryBuffer } from "../src/rendering/gl/geometryBuffer";
-import { type GeometryContext, SceneGeometrySink } from "../src/rendering/gl/SceneGeometrySink";
+import { SceneGeometrySink } from "../src/rendering/gl/SceneGeometrySink";
 import type { FrameUniforms } from "../src/rendering/gl/SceneGlRenderer";
-import { ModelProjector } from "../src/rendering/ModelProjector";
-import { DISCARDING_PARTICLES } from "../src/rendering/projection";
 import type { Raster2D } from "../src/rendering/Raster2D";
 import { Raster3D } from "../src/rendering/Raster3D";
-import {
-  MODEL_DRAW_DISTANCE,
-  newProjectionContext,
-  newTileContext,
-  writeProjectionContext,
-  writeTileContext,
-} from "../src/scene/frameContexts";
+import { MODEL_DRAW_DISTANCE } from "../src/scene/frameContexts";
 import { FIXED_VIEWPORT, type Size } from "../src/scene/frameLayout";
-import { KeptSceneRenderer } from "../src/scene/KeptSceneRenderer";
 import type { SceneGraph } from "../src/scene/SceneGraph";
 import type { ResolvedSceneFrame } from "../src/scene/sceneFrame";
-import {
-  harvestScenePicking,
-  idlePicking,
-  type ScenePicking,
-  seedTilePicking,
-} from "../src/scene/scenePicking";
-import { heightMapFor } from "../src/world/groundHeight";
+import { idlePicking, type ScenePicking } from "../src/scene/scenePicking";
 import type { Scene } from "../src/world/Scene";
-import { prepareRaster, type SceneFrameOptions, walkInput } from "./worldView";
+import { type SceneFrameOptions, WorldRenderState } from "./worldView";
 
 /**
  * Somewhat less than half a pixel: that would put the pixels of level edges on the very edge, where each GPU
@@ -42,25 +27,14 @@ export interface GlFrame {
 }
 
 /** What frames are collected with, kept from one to the next. */
-export class GlRenderState {
-  readonly target: Raster2D;
-  /** Holds the switches of what is collected; nothing is filled. */
-  readonly raster: Raster3D;
-  readonly projector = new ModelProjector();
-  readonly context: GeometryContext = {
-    tile: newTileContext(),
-    projection: newProjectionContext(),
-    heightMap: [],
-  };
-  readonly frame: GlFrame = { buffer: new GeometryBuffer(), uniforms: newUniforms(), drawn: 0 };
-  readonly sink: SceneGeometrySink;
-  readonly renderer: KeptSceneRenderer;
+export class GlRenderState extends WorldRenderState {
+  readonly frame: GlFrame;
 
   constructor(target: Raster2D) {
-    this.target = target;
-    this.raster = new Raster3D(target);
-    this.sink = new SceneGeometrySink(this.frame.buffer, this.projector, this.context, this.raster);
-    this.renderer = new KeptSceneRenderer(this.sink);
+    const raster = new Raster3D(target);
+    const buffer = new GeometryBuffer();
+    super(target, raster, new SceneGeometrySink(raster, buffer));
+    this.frame = { buffer, uniforms: newUniforms(), drawn: 0 };
   }
 }
 
@@ -81,28 +55,12 @@ export function renderSceneFrameGl(
   const { viewport = FIXED_VIEWPORT } = options;
   const { x, y, width, height } = viewport;
   target.setClip(x, y, x + width, y + height);
-  const { context, frame, projector, raster, sink } = state;
   // The GPU has a picture for the view alone.
   const view = { x: 0, y: 0, width, height };
-  prepareRaster(raster, view, options);
-
-  context.heightMap = heightMapFor(scene);
-  const renderer = state.renderer.of(graph, context.heightMap);
-  const input = walkInput(graph, view, options);
-  const resolved = renderer.resolve(input);
-  writeTileContext(context.tile, resolved, raster, view, picking);
-  writeProjectionContext(context.projection, resolved, raster, view, picking);
-  context.projection.particles = options.particles ?? DISCARDING_PARTICLES;
-
+  const { frame, raster, sink } = state;
   frame.buffer.reset();
-  sink.tilesDrawn = 0;
-  sink.report = options.report;
-  seedTilePicking(sink.tiles, picking);
-  projector.pickedCount = 0;
-  renderer.render(input);
-  harvestScenePicking(picking, sink.tiles, projector);
-
-  frame.drawn = sink.tilesDrawn;
+  const resolved = state.draw(graph, scene, view, options, picking);
+  frame.drawn = sink.stats.tilesDrawn;
   writeUniforms(frame.uniforms, resolved, raster, view);
   draw(frame);
   return frame.drawn;

@@ -49,6 +49,18 @@ export class ModelRenderer {
     for (let i = 0; i < drawOrderCount; i++) this.drawFace(model, context, drawOrder[i], varn);
   }
 
+  /** The same for a model of the scene, which stands turned at an offset from the camera. */
+  emitModel(
+    model: Model,
+    context: ProjectionContext,
+    _orientation: number,
+    _offsetX: number,
+    _offsetY: number,
+    _offsetZ: number,
+  ): void {
+    this.drawModel(model, context, false);
+  }
+
   drawFace(model: Model, context: ProjectionContext, face: number, varn: boolean): void {
     const { projector, raster } = this;
     // Where nothing has a depth, every face would lie behind the one before it.
@@ -67,6 +79,17 @@ export class ModelRenderer {
   /** Paints a face that lies behind the near plane as a whole. */
   protected emit(model: Model, face: number): void {
     const { vertexScreenX, vertexScreenY, vertexViewportZ } = this.projector;
+    this.paintFace(model, face, vertexScreenX, vertexScreenY, vertexViewportZ);
+  }
+
+  /** Paints a face between vertices that lie at these places. */
+  protected paintFace(
+    model: Model,
+    face: number,
+    x: Int32Array,
+    y: Int32Array,
+    z: Int32Array,
+  ): void {
     const { coloursX, coloursY, coloursZ } = model;
     if (coloursX === null || coloursY === null || coloursZ === null) return;
     const a = model.trianglesX[face];
@@ -76,18 +99,18 @@ export class ModelRenderer {
       model,
       face,
       coloursZ[face] === FLAT_FACE,
-      vertexScreenY[a],
-      vertexScreenY[b],
-      vertexScreenY[c],
-      vertexScreenX[a],
-      vertexScreenX[b],
-      vertexScreenX[c],
+      y[a],
+      y[b],
+      y[c],
+      x[a],
+      x[b],
+      x[c],
       coloursX[face],
       coloursY[face],
       coloursZ[face],
-      vertexViewportZ[a],
-      vertexViewportZ[b],
-      vertexViewportZ[c],
+      z[a],
+      z[b],
+      z[c],
     );
   }
 

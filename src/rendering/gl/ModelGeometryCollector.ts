@@ -3,13 +3,14 @@
 import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../../core/trig";
 import { type ModelProjector, POLYGON_LIMIT } from "../ModelProjector";
 import { ModelRenderer } from "../ModelRenderer";
-import { FLAT_FACE, type Model } from "../model";
+import type { Model } from "../model";
 import type { ProjectionContext } from "../projection";
 import type { Raster3D } from "../Raster3D";
 import {
   type GeometryBuffer,
   NO_TEXTURE,
   packColour,
+  placeTexture,
   type TriangleAttributes,
   TriangleFlag,
 } from "./geometryBuffer";
@@ -21,6 +22,8 @@ export class ModelGeometryCollector extends ModelRenderer {
   private vertexX = new Int32Array(POLYGON_LIMIT);
   private vertexY = new Int32Array(POLYGON_LIMIT);
   private vertexZ = new Int32Array(POLYGON_LIMIT);
+  /** Where the corners of the face at hand are: pieces of cut faces come here as they lie on the screen. */
+  private placement: number = TriangleFlag.ON_SCREEN;
 
   /** The raster holds the switches of the face at hand and is never painted on. */
   constructor(projector: ModelProjector, raster: Raster3D, buffer: GeometryBuffer) {
@@ -29,7 +32,7 @@ export class ModelGeometryCollector extends ModelRenderer {
   }
 
   /** Takes the model that was projected last, with the same orientation and offset. */
-  emitModel(
+  override emitModel(
     model: Model,
     context: ProjectionContext,
     orientation: number,
@@ -72,32 +75,11 @@ export class ModelGeometryCollector extends ModelRenderer {
   }
 
   protected override emit(model: Model, face: number): void {
-    const { vertexX, vertexY, vertexZ } = this;
-    const { coloursX, coloursY, coloursZ } = model;
-    if (coloursX === null || coloursY === null || coloursZ === null) return;
-    const a = model.trianglesX[face];
-    const b = model.trianglesY[face];
-    const c = model.trianglesZ[face];
-    this.push(
-      model,
-      face,
-      coloursZ[face] === FLAT_FACE ? TriangleFlag.FLAT : 0,
-      vertexX[a],
-      vertexY[a],
-      vertexZ[a],
-      vertexX[b],
-      vertexY[b],
-      vertexZ[b],
-      vertexX[c],
-      vertexY[c],
-      vertexZ[c],
-      coloursX[face],
-      coloursY[face],
-      coloursZ[face],
-    );
+    this.placement = 0;
+    this.paintFace(model, face, this.vertexX, this.vertexY, this.vertexZ);
+    this.placement = TriangleFlag.ON_SCREEN;
   }
 
-  /** Only pieces of faces come here. */
   protected override paint(
     model: Model,
     face: number,
@@ -115,49 +97,18 @@ export class ModelGeometryCollector extends ModelRenderer {
     zb: number,
     zc: number,
   ): void {
-    const flags = TriangleFlag.ON_SCREEN | (isFlat ? TriangleFlag.FLAT : 0);
-    // biome-ignore format: the corners, then their colours
-    this.push(
-      model, face, flags, xa, ya, za, xb, yb, zb, xc, yc, zc, colourA, colourB, colourC,
-    );
-  }
-
-  private push(
-    model: Model,
-    face: number,
-    kind: number,
-    ax: number,
-    ay: number,
-    az: number,
-    bx: number,
-    by: number,
-    bz: number,
-    cx: number,
-    cy: number,
-    cz: number,
-    colourA: number,
-    colourB: number,
-    colourC: number,
-  ): void {
     const { attributes, raster } = this;
     const { alpha } = raster;
     attributes.texture = model.materials === null ? NO_TEXTURE.texture : model.materials[face];
     if (attributes.texture !== NO_TEXTURE.texture) this.findTexture(model, face);
     const flags =
-      kind |
+      this.placement |
+      (isFlat ? TriangleFlag.FLAT : 0) |
       (raster.depthCheck ? TriangleFlag.DEPTH_CHECK : 0) |
       (raster.restrictEdges ? TriangleFlag.RESTRICT_EDGES : 0);
-    const isFlat = (kind & TriangleFlag.FLAT) !== 0;
+    // biome-ignore format: the corners, then their colours
     this.buffer.push(
-      ax,
-      ay,
-      az,
-      bx,
-      by,
-      bz,
-      cx,
-      cy,
-      cz,
+      xa, ya, za, xb, yb, zb, xc, yc, zc,
       packColour(colourA, alpha, flags),
       packColour(isFlat ? colourA : colourB, alpha, flags),
       packColour(isFlat ? colourA : colourC, alpha, flags),
@@ -166,17 +117,9 @@ export class ModelGeometryCollector extends ModelRenderer {
   }
 
   private findTexture(model: Model, face: number): void {
-    const { attributes, textureCorners, vertexX, vertexY, vertexZ } = this;
     this.findTextureCorners(model, face);
+    const { attributes, textureCorners, vertexX, vertexY, vertexZ } = this;
     const { p, m, n } = textureCorners;
-    attributes.textureAX = vertexX[p];
-    attributes.textureAY = vertexY[p];
-    attributes.textureAZ = vertexZ[p];
-    attributes.textureBX = vertexX[m];
-    attributes.textureBY = vertexY[m];
-    attributes.textureBZ = vertexZ[m];
-    attributes.textureCX = vertexX[n];
-    attributes.textureCY = vertexY[n];
-    attributes.textureCZ = vertexZ[n];
+    placeTexture(attributes, vertexX, vertexY, vertexZ, p, m, n);
   }
 }

@@ -5,6 +5,7 @@ import {
   type GeometryBuffer,
   NO_TEXTURE,
   packColour,
+  placeTexture,
   type TriangleAttributes,
   TriangleFlag,
 } from "./geometryBuffer";
@@ -32,15 +33,7 @@ export class TileGeometryCollector extends TileRenderer {
   ): boolean {
     const { attributes, worldX, worldY, worldZ } = this;
     attributes.texture = texture;
-    attributes.textureAX = worldX[textureA];
-    attributes.textureAY = worldY[textureA];
-    attributes.textureAZ = worldZ[textureA];
-    attributes.textureBX = worldX[textureB];
-    attributes.textureBY = worldY[textureB];
-    attributes.textureBZ = worldZ[textureB];
-    attributes.textureCX = worldX[textureC];
-    attributes.textureCY = worldY[textureC];
-    attributes.textureCZ = worldZ[textureC];
+    placeTexture(attributes, worldX, worldY, worldZ, textureA, textureB, textureC);
 
     // Vertices between the corners were moved on the screen, to close the gaps between tiles.
     const onScreen = a >= TILE_CORNERS || b >= TILE_CORNERS || c >= TILE_CORNERS;

@@ -50,6 +50,27 @@ export const NO_TEXTURE: Readonly<TriangleAttributes> = Object.freeze({
   textureCZ: 0,
 });
 
+/** Lays a triangle's texture on three of the vertices. */
+export function placeTexture(
+  into: TriangleAttributes,
+  vertexX: Int32Array,
+  vertexY: Int32Array,
+  vertexZ: Int32Array,
+  a: number,
+  b: number,
+  c: number,
+): void {
+  into.textureAX = vertexX[a];
+  into.textureAY = vertexY[a];
+  into.textureAZ = vertexZ[a];
+  into.textureBX = vertexX[b];
+  into.textureBY = vertexY[b];
+  into.textureBZ = vertexZ[b];
+  into.textureCX = vertexX[c];
+  into.textureCY = vertexY[c];
+  into.textureCZ = vertexZ[c];
+}
+
 export const packColour = (hsl: number, alpha: number, flags = 0): number =>
   ((alpha & BYTE_MASK) << ALPHA_SHIFT) | ((flags & BYTE_MASK) << FLAG_SHIFT) | (hsl & COLOUR_MASK);
 
