@@ -90,10 +90,10 @@ function water(x: number, y: number): number {
 }
 
 /**
- * Walls are painted lying on their side: the client repeats the rows of a picture but not its columns, and
- * loses parts of fine lines at the left and right edges. So their posts go on from tile to tile.
+ * Painted on its side: the client repeats the rows of a picture but not its columns, and loses parts of fine
+ * lines at the left and right edges. So posts can stand where tiles meet.
  */
-const upright =
+const lying =
   (at: Pattern["at"]): Pattern["at"] =>
   (x, y) =>
     at(y, x);
@@ -102,12 +102,12 @@ const PATTERNS: Readonly<Record<keyof typeof PATTERN, Pattern>> = {
   cobbles: { colours: [0x8c8679, 0xb5ae9f, 0xc1baae, 0xa9a294], at: cobbles },
   planks: { colours: [0x6b4c30, 0xb98d5c, 0xae8354, 0xc29665], at: courses(SIDE, 16, 0) },
   flagstones: { colours: [0x6e6b66, 0xa8a298, 0x9c978d, 0xb2aca2], at: courses(32, 32, 16) },
-  timberWall: { colours: TIMBERED, at: upright(timber) },
-  timberWindow: { colours: TIMBERED, at: upright(timberWindow) },
-  stoneWall: { colours: [0x67635d, 0xa8a296, 0x9c968b, 0xb3ada1], at: upright(courses(16, 8, 8)) },
+  timberWall: { colours: TIMBERED, at: lying(timber) },
+  timberWindow: { colours: TIMBERED, at: lying(timberWindow) },
+  stoneWall: { colours: [0x67635d, 0xa8a296, 0x9c968b, 0xb3ada1], at: courses(16, 8, 8) },
   tiles: { colours: [0x6a2f25, 0xa85340, 0x9c4a39, 0xb35d48], at: courses(8, 8, 4) },
   slates: { colours: [0x343d4c, 0x5c6a80, 0x536075, 0x66748a], at: courses(8, 8, 4) },
-  boards: { colours: [0x5c412a, 0x9a7148, 0x8f6841, 0xa57c51], at: upright(courses(16, SIDE, 0)) },
+  boards: { colours: [0x5c412a, 0x9a7148, 0x8f6841, 0xa57c51], at: courses(16, SIDE, 0) },
   water: { colours: [0x3f7291, 0x447998, 0x4a80a0, 0x5188a7, 0x5a91af], at: water },
 };
 

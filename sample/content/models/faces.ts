@@ -38,6 +38,8 @@ export const rectangle = (south: number, north: number, from: number, to: number
 
 export interface Sheet {
   readonly pattern: number;
+  /** The picture lies on its side: then it goes on along the wall, and not upwards. */
+  readonly lying?: boolean;
   /** Where the pattern ends above, and how high it is. */
   readonly top: number;
   readonly height?: number;
@@ -53,7 +55,7 @@ export interface Sheet {
  * next tile may be drawn later. Its pieces go round clockwise, seen from the east.
  */
 export function wall(
-  { pattern, top, height = top, thickness = 8, inset = 0, sides = [-1, 1] }: Sheet,
+  { pattern, lying = false, top, height = top, thickness = 8, inset = 0, sides = [-1, 1] }: Sheet,
   ...pieces: readonly (readonly WallPoint[])[]
 ): Mesh {
   const sheets = sides.flatMap((side) => {
@@ -61,8 +63,8 @@ export function wall(
     const place = ([along, up]: WallPoint): Vertex => [x, -up, along];
     // Who looks from the east has the south to the left.
     const left = -side * HALF;
-    // Pictures of walls lie on their side.
-    const frame = [place([left, top]), place([left, top - height]), place([-left, top])];
+    const [right, below] = [place([-left, top]), place([left, top - height])];
+    const frame = [place([left, top]), ...(lying ? [below, right] : [right, below])];
     return pieces.map((piece) =>
       face({ pattern, frame }, (side > 0 ? piece : [...piece].reverse()).map(place)),
     );

@@ -15,7 +15,7 @@ const THICKNESS = 8;
 const MIDDLE = -HALF + THICKNESS / 2;
 
 const housePart = (pattern: number, ...pieces: readonly WallPoint[][]): Mesh =>
-  join(wall({ pattern, top: STOREY }, ...pieces), ledge(WOOD, STOREY, THICKNESS));
+  join(wall({ pattern, lying: true, top: STOREY }, ...pieces), ledge(WOOD, STOREY, THICKNESS));
 
 const whole = rectangle(-HALF, HALF, 0, STOREY);
 
