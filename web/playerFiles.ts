@@ -8,10 +8,13 @@ import {
   emptySlots,
   encodeAccounts,
   menuList,
+  mergeAccounts,
   type PasswordVault,
   type SavedAccount,
 } from "../src/ui/accounts";
 import {
+  carryChanges,
+  copySettings,
   decodeSettings,
   defaultSettings,
   encodeSettings,
@@ -50,18 +53,19 @@ export function restoreSettings(
   resizable: boolean,
   report: Report,
 ): SettingsKeeper {
-  const settings = storedSettings(storage, report);
+  const settings = storedSettings(storage, report) ?? defaultSettings();
   settings.flags.RESIZABLE = resizable;
-  const encoded = () => toBase64(encodeSettings(settings));
-  let kept = encoded();
+  let saved = copySettings(settings);
   return {
     settings,
     saveSettings() {
       try {
-        const text = encoded();
-        if (text === kept) return;
-        storage.setItem(SETTINGS_KEY, text);
-        kept = text;
+        if (toBase64(encodeSettings(settings)) === toBase64(encodeSettings(saved))) return;
+        // Another tab may have saved choices of its own since: they stay.
+        const kept = storedSettings(storage, () => {}) ?? copySettings(settings);
+        carryChanges(kept, saved, settings);
+        storage.setItem(SETTINGS_KEY, toBase64(encodeSettings(kept)));
+        saved = copySettings(settings);
       } catch {
         report("settings could not be saved");
       }
@@ -69,17 +73,18 @@ export function restoreSettings(
   };
 }
 
-function storedSettings(storage: PlayerStorage, report: Report): SettingsValues {
+/** Null when there are none that can be used. */
+function storedSettings(storage: PlayerStorage, report: Report): SettingsValues | null {
   try {
     const stored = storage.getItem(SETTINGS_KEY);
-    if (stored === null) return defaultSettings();
+    if (stored === null) return null;
     const { values, versionMismatch, complete } = decodeSettings(bytesOf(stored));
     if (complete && !versionMismatch) return values;
     report("stored settings were from another version; using the defaults");
   } catch {
     report("stored settings could not be read; using the defaults");
   }
-  return defaultSettings();
+  return null;
 }
 
 export interface AccountKeeper {
@@ -87,7 +92,10 @@ export interface AccountKeeper {
   readonly slots: AccountSlots;
   /** Puts these in place of all accounts; those without a slot are left out. */
   replace(accounts: readonly SavedAccount[]): void;
-  /** Writes the slots. Saves run one after the other, so that the newest slots win. */
+  /**
+   * Writes what has changed in the slots since the last time, and leaves what other tabs have written.
+   * Saves run one after the other, so that the newest slots win.
+   */
   save(): Promise<void>;
 }
 
@@ -115,10 +123,25 @@ export async function restoreAccounts(
   };
   replace(menuList(slots));
 
+  let saved = menuList(slots);
+  const encoded = async (stored: string | null, accounts: readonly SavedAccount[]) => {
+    const kept = await storedAccounts(stored, vault);
+    const merged = kept ? mergeAccounts(kept, saved, accounts) : accounts;
+    return toBase64(await encodeAccounts(merged.slice(0, ACCOUNT_SLOTS), vault));
+  };
   let saving = Promise.resolve();
   const write = async () => {
+    const accounts = menuList(slots);
     try {
-      storage.setItem(ACCOUNTS_KEY, toBase64(await encodeAccounts(slots, vault)));
+      let stored: string | null;
+      let text: string;
+      do {
+        stored = storage.getItem(ACCOUNTS_KEY);
+        text = await encoded(stored, accounts);
+        // Another tab may have written while the passwords were sealed.
+      } while (storage.getItem(ACCOUNTS_KEY) !== stored);
+      storage.setItem(ACCOUNTS_KEY, text);
+      saved = accounts;
     } catch {
       // Without a protected key or room in the storage, the file stays as it is.
     }
@@ -135,6 +158,20 @@ export async function restoreAccounts(
     replace,
     save,
   };
+}
+
+/** What other tabs may have written by now; null for a damaged file. */
+async function storedAccounts(
+  stored: string | null,
+  vault: PasswordVault,
+): Promise<SavedAccount[] | null> {
+  if (stored === null) return [];
+  try {
+    const { slots, failed } = await decodeAccounts(bytesOf(stored), vault);
+    return failed ? null : menuList(slots);
+  } catch {
+    return null;
+  }
 }
 
 /** Fails for a text that isn't base64: a damaged file must not pass for one of another version. */

@@ -54,6 +54,25 @@ export function menuList(slots: AccountSlots): SavedAccount[] {
   return slots.filter((account) => account !== null);
 }
 
+/** The accounts of `kept` with what has changed from `before` to `after`, and nothing else. */
+export function mergeAccounts(
+  kept: readonly SavedAccount[],
+  before: readonly SavedAccount[],
+  after: readonly SavedAccount[],
+): SavedAccount[] {
+  const changed = after.filter((account) => !before.includes(account));
+  const forgotten = before.filter((account) => !namesake(after, account));
+  return [
+    ...kept
+      .filter((account) => !namesake(forgotten, account))
+      .map((account) => namesake(changed, account) ?? account),
+    ...changed.filter((account) => !namesake(kept, account)),
+  ];
+}
+
+const namesake = (accounts: readonly SavedAccount[], { username }: SavedAccount) =>
+  accounts.find((other) => other.username.toLowerCase() === username.toLowerCase());
+
 /** The file's bytes; fails, with nothing written, when the vault can't seal a password. */
 export async function encodeAccounts(
   slots: AccountSlots,

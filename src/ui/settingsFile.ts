@@ -154,6 +154,33 @@ export function defaultSettings(): SettingsValues {
   };
 }
 
+export function copySettings(values: SettingsValues): SettingsValues {
+  return {
+    flags: { ...values.flags },
+    numbers: { ...values.numbers },
+    keyBindKeys: [...values.keyBindKeys],
+    keyBindLabels: [...values.keyBindLabels],
+  };
+}
+
+/** Changes in `target` what differs between `before` and `after`, and nothing else. */
+export function carryChanges(
+  target: SettingsValues,
+  before: SettingsValues,
+  after: SettingsValues,
+): void {
+  carryFields(target.flags, before.flags, after.flags);
+  carryFields(target.numbers, before.numbers, after.numbers);
+  carryFields(target.keyBindKeys, before.keyBindKeys, after.keyBindKeys);
+  carryFields(target.keyBindLabels, before.keyBindLabels, after.keyBindLabels);
+}
+
+function carryFields<Fields extends object>(target: Fields, before: Fields, after: Fields): void {
+  for (const field in after) {
+    if (after[field] !== before[field]) target[field] = after[field];
+  }
+}
+
 interface DecodedSettings {
   values: SettingsValues;
   version: number;

@@ -44,6 +44,24 @@ test("settings come back as they were saved", () => {
   expect(restoreSettings(local, true, expect.unreachable).settings).toEqual(settings);
 });
 
+test("of two tabs each keeps the settings that the other has saved", () => {
+  const local = storage();
+  const [one, other] = [1, 2].map(() => restoreSettings(local, false, expect.unreachable));
+  one.settings.flags.FOG = true;
+  one.settings.keyBindKeys[3] = 65;
+  one.saveSettings();
+  other.settings.numbers.XP_COLOR = 3;
+  other.saveSettings();
+  one.settings.flags.FOG = false;
+  one.saveSettings();
+  const { flags, numbers, keyBindKeys } = restoreSettings(
+    local,
+    false,
+    expect.unreachable,
+  ).settings;
+  expect([flags.FOG, numbers.XP_COLOR, keyBindKeys[3]]).toEqual([false, 3, 65]);
+});
+
 test("settings that didn't fit the storage are saved once there is room", () => {
   const lines: string[] = [];
   const local = storage({ [SETTINGS_KEY]: toBase64(whole) });
@@ -123,6 +141,19 @@ test("a cut accounts file keeps what is whole, and is written anew", async () =>
   expect(lines).toEqual(["the saved-account file was truncated; keeping what parsed"]);
   const again = await restoreAccounts(local, vault, expect.unreachable);
   expect(again.slots).toEqual(keeper.slots);
+});
+
+test("of two tabs each keeps the accounts that the other has saved", async () => {
+  const [ada, bob, cleo] = ["ada", "bob", "cleo"].map((username) => ({
+    ...{ username, password: "secret", gender: 0, kit: [], colors: [] },
+  }));
+  const local = storage({ [ACCOUNTS_KEY]: toBase64(await encodeAccounts([ada], vault)) });
+  const open = () => restoreAccounts(local, vault, expect.unreachable);
+  const [one, other] = await Promise.all([open(), open()]);
+  one.replace([...one.slots.filter((slot) => slot !== null), bob]);
+  other.replace([cleo]);
+  await Promise.all([one.save(), other.save()]);
+  expect((await open()).slots).toEqual([bob, cleo, null, null, null]);
 });
 
 test("only a save that happened is announced, and two never run at once", async () => {
