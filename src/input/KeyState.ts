@@ -128,6 +128,10 @@ export class KeyState {
     }
     this.events.push({ kind: KeyEventKind.Focus, value: 0 });
     this.keyArray.fill(0);
+    // A shift that stayed down would turn the next click on an item into a drop.
+    this.shiftDown = false;
+    this.controlDown = false;
+    this.controlShiftTeleporting = false;
   }
 
   /** Once a tick: what happened since the last one. */

@@ -64,8 +64,11 @@ test("the numpad is only ever released", () => {
 test("losing the focus lets go of every key", () => {
   press("ControlLeft", "Control");
   press("KeyA", "a");
+  keys.keyPressed(0, 0, true, true);
   keys.drainEvents();
   keys.focusLost();
+  const { shiftDown, controlDown, controlShiftTeleporting } = keys;
+  expect([shiftDown, controlDown, controlShiftTeleporting]).toEqual([false, false, false]);
   expect(events()).toEqual([
     [Released, 48],
     [Released, 82],
