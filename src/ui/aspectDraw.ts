@@ -4,6 +4,7 @@ import { BlendMode2, Coverage } from "../rendering/ev5Writers";
 import type { Font } from "../rendering/font";
 import { BlendMode, type Raster2D } from "../rendering/Raster2D";
 import { RasterDrawTarget } from "../rendering/rasterTarget";
+import { AspectType, clipToLayer, LAYER_LISTS, seenPart } from "./aspectClip";
 import { LayerPath } from "./LayerPath";
 import { formatAmount } from "./numberFormat";
 import type { Widget } from "./widget";
@@ -26,14 +27,10 @@ export const aspectDrawContext = (
   rest: Omit<AspectDrawContext, "raster" | "target">,
 ): AspectDrawContext => ({ ...rest, raster, target: new RasterDrawTarget(raster) });
 
-const Type = { Layer: 0, Grid: 2, Rectangle: 3, Text: 4, Sprite: 5, Line: 9 } as const;
 const NONE = -1;
 const ZOOM_ONE = 4096;
 const WHITE = 0xffffff;
 const OPAQUE_WHITE = -1;
-
-/** A layer's own components, then those that scripts created: whether they are created. */
-const LISTS = [false, true] as const;
 
 const path = new LayerPath();
 
@@ -81,29 +78,22 @@ function drawComponent(
   x: number,
   y: number,
 ): void {
-  const { type, width, height } = component;
-  const isGrid = type === Type.Grid;
-  // Lines end on their last pixel, not before it.
-  const end = type === Type.Line ? 1 : 0;
-  const innerLeft = isGrid ? left : Math.max(left, x);
-  const innerTop = isGrid ? top : Math.max(top, y);
-  const innerRight = isGrid ? right : Math.min(right, x + width + end);
-  const innerBottom = isGrid ? bottom : Math.min(bottom, y + height + end);
-  if (innerLeft >= innerRight || innerTop >= innerBottom) return;
-
+  if (!clipToLayer(component, x, y, left, top, right, bottom)) return;
+  const { type } = component;
   const transparency = component.trans & 0xff;
-  if (type === Type.Rectangle) {
+  if (type === AspectType.Rectangle) {
     drawAspectRectangle(component, context.raster, x, y, transparency);
-  } else if (type === Type.Text) {
+  } else if (type === AspectType.Text) {
     drawAspectText(component, context, x, y, transparency);
-  } else if (type === Type.Sprite) {
+  } else if (type === AspectType.Sprite) {
     drawAspectSprite(component, context, x, y, transparency);
-  } else if (type === Type.Layer) {
+  } else if (type === AspectType.Layer) {
+    const { left: innerLeft, top: innerTop, right: innerRight, bottom: innerBottom } = seenPart;
     const contentX = x - component.scrollX;
     const contentY = y - component.scrollY;
     if (!path.enter(component.id)) throw new Error("it lies inside itself");
     try {
-      for (const areCreated of LISTS) {
+      for (const areCreated of LAYER_LISTS) {
         drawAspect(
           areCreated ? component.cc : component.children,
           context,

@@ -1,5 +1,6 @@
 // What the pointer, the time and changed variables do to the interfaces that scripts lay out.
 import { MouseButton, type MouseSample } from "../input/MouseState";
+import { AspectType, clipToLayer, LAYER_LISTS, seenPart } from "./aspectClip";
 import {
   type Cs2Hooks,
   newHook,
@@ -20,11 +21,6 @@ export interface AspectContext {
   readonly wheel: { readonly rotation: number };
   report(component: Widget, error: unknown): void;
 }
-
-const Type = { Layer: 0, Grid: 2, Line: 9 } as const;
-
-/** A layer's own components, then those that scripts created: whether they are created. */
-const LISTS = [false, true] as const;
 
 const path = new LayerPath();
 
@@ -71,15 +67,8 @@ function processComponent(
   mouseX: number,
   mouseY: number,
 ): void {
-  const { type, width, height } = component;
-  const isGrid = type === Type.Grid;
-  // Lines end on their last pixel, not before it.
-  const end = type === Type.Line ? 1 : 0;
-  const left = isGrid ? outerLeft : Math.max(outerLeft, x);
-  const top = isGrid ? outerTop : Math.max(outerTop, y);
-  const right = isGrid ? outerRight : Math.min(outerRight, x + width + end);
-  const bottom = isGrid ? outerBottom : Math.min(outerBottom, y + height + end);
-  if (left >= right || top >= bottom) return;
+  if (!clipToLayer(component, x, y, outerLeft, outerTop, outerRight, outerBottom)) return;
+  const { left, top, right, bottom } = seenPart;
 
   const { hooks, menu, mouse } = context;
   const inside = mouseX >= left && mouseY >= top && mouseX < right && mouseY < bottom;
@@ -96,12 +85,12 @@ function processComponent(
   if (component.onTimerHook) hooks.high.addLast(newHook(component, component.onTimerHook));
   queueTransmitHooks(component, hooks);
 
-  if (type !== Type.Layer) return;
+  if (component.type !== AspectType.Layer) return;
   if (!path.enter(component.id)) throw new Error("it lies inside itself");
   try {
     const contentX = x - component.scrollX;
     const contentY = y - component.scrollY;
-    for (const areCreated of LISTS) {
+    for (const areCreated of LAYER_LISTS) {
       const list = areCreated ? component.cc : component.children;
       processAspect(
         list,
