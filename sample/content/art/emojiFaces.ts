@@ -2,16 +2,13 @@
 import { type Colour, type Painting, rgb } from "../../paint/Painting";
 import { box, circle, ellipse, line, type Point, type Shape, without } from "../../paint/shapes";
 import { emboss, INK } from "./materials";
+import { BLUE, GREEN, RED, SKIN } from "./signColours";
 
 export type Draw = (on: Painting) => void;
 /** What is drawn, and what takes turns with it if it moves. */
 export type Emoji = readonly [Draw, Draw?];
 
 const YELLOW = rgb(0xf4c542);
-const RED = rgb(0xd84a35);
-const BLUE = rgb(0x5b9bd5);
-const GREEN = rgb(0x6fae45);
-const SKIN = rgb(0xe2b08a);
 
 const ink = (on: Painting, ...shapes: readonly Shape[]) => {
   for (const shape of shapes) on.fill(shape, INK);

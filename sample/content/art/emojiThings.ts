@@ -13,15 +13,7 @@ import {
 } from "../../paint/shapes";
 import type { Draw, Emoji } from "./emojiFaces";
 import { CREAM, emboss, GOLD, INK } from "./materials";
-
-const RED = rgb(0xd84a35);
-const BLUE = rgb(0x5b9bd5);
-const GREEN = rgb(0x6fae45);
-const STEEL = rgb(0xc3c8cc);
-const WOOD = rgb(0xa5683c);
-const STONE = rgb(0x9a9188);
-const VIOLET = rgb(0xa07ac8);
-const SKIN = rgb(0xe2b08a);
+import { BLUE, GREEN, RED, SKIN, STEEL, STONE, VIOLET, WOOD } from "./signColours";
 
 const ink = (on: Painting, ...shapes: readonly Shape[]) => {
   for (const shape of shapes) on.fill(shape, INK);

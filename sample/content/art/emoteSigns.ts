@@ -2,12 +2,10 @@
 import { type Painting, rgb } from "../../paint/Painting";
 import { box, circle, line, type Point } from "../../paint/shapes";
 import { crisp, emboss, GOLD, picture } from "./materials";
+import { SKIN, STEEL, WOOD } from "./signColours";
 
-const SKIN = rgb(0xe2b08a);
 const SHIRT = rgb(0x5b85b5);
 const LEGS = rgb(0x8a5a34);
-const STEEL = rgb(0xc3c8cc);
-const WOOD = rgb(0xa5683c);
 
 interface Pose {
   /** Elbow and hand of either arm. */

@@ -3,9 +3,8 @@ import { type Painting, rgb } from "../../paint/Painting";
 import { box, line } from "../../paint/shapes";
 import { letterArt } from "./letter";
 import { BRONZE, crisp, emboss, GOLD, INK, OLD_BRONZE, picture } from "./materials";
+import { STEEL } from "./signColours";
 import { skillIcons } from "./skillIcons";
-
-const STEEL = rgb(0xc3c8cc);
 
 /** Many may fight here. */
 const crossedSwords = () =>

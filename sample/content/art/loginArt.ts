@@ -5,13 +5,11 @@ import { box, circle, grown, line, polygon, type Shape, union, without } from ".
 import { bold } from "../fonts/bold";
 import { fancy } from "../fonts/fancy";
 import { drawName } from "./lettering";
+import { BRONZE, CREAM, GOLD } from "./materials";
 import { scenery } from "./scenery";
 
 const NIGHT = rgb(0x241f30);
 const PANEL = rgb(0x2b2437, 0.84);
-const HAIRLINE = rgb(0xc79a5c);
-const GOLD = rgb(0xffd98c);
-const CREAM = rgb(0xf3e5c6);
 const DIM = rgb(0x9c8f96);
 
 // Where the form puts the pictures that are painted together with what lies behind them.
@@ -71,7 +69,7 @@ function logo(): Painting {
   drawName(on, 22, 56);
   const middle = on.width / 2;
   for (const side of [-1, 1]) {
-    on.fill(line(1.6, [middle + side * 14, 106], [middle + side * 150, 106]), HAIRLINE);
+    on.fill(line(1.6, [middle + side * 14, 106], [middle + side * 150, 106]), BRONZE);
   }
   return on.fill(polygon([middle, 100], [middle + 6, 106], [middle, 112], [middle - 6, 106]), GOLD);
 }
@@ -83,7 +81,7 @@ function loadingFrame(): Painting {
   const on = new Painting(BAR.width, BAR.height);
   const { x, y, width, height } = TROUGH;
   on.fill(box(x - 8, y - 8, width + 16, height + 16, 9), rgb(0x2b2437, 0.9));
-  on.fill(box(x - 4, y - 4, width + 8, height + 8, 6), HAIRLINE);
+  on.fill(box(x - 4, y - 4, width + 8, height + 8, 6), BRONZE);
   return on.fill(box(x - 3, y - 3, width + 6, height + 6, 5), rgb(0x1b1724));
 }
 
@@ -97,7 +95,7 @@ function loadingFill(): Painting {
 
 function linkButton(label: string, hover: boolean): Painting {
   const on = new Painting(131, 34);
-  plate(on, box(0, 0, 131, 34, 8), hover ? rgb(0x4a3b4c) : rgb(0x332b40), hover ? GOLD : HAIRLINE);
+  plate(on, box(0, 0, 131, 34, 8), hover ? rgb(0x4a3b4c) : rgb(0x332b40), hover ? GOLD : BRONZE);
   on.fill(box(4, 4, 123, 11, 5), rgb(0xfef6e4, 0.07));
   on.centredText(fancy, label, 67, 23, NIGHT);
   on.centredText(fancy, label, 66, 22, hover ? GOLD : CREAM);
@@ -106,7 +104,7 @@ function linkButton(label: string, hover: boolean): Painting {
 
 function musicButton(playing: boolean, hover: boolean): Painting {
   const on = new Painting(32, 32);
-  plate(on, circle(16, 16, 16), hover ? rgb(0x4a3b4c) : rgb(0x332b40), hover ? GOLD : HAIRLINE);
+  plate(on, circle(16, 16, 16), hover ? rgb(0x4a3b4c) : rgb(0x332b40), hover ? GOLD : BRONZE);
   const note = union(
     circle(11.5, 21, 3.2),
     circle(20.5, 19.5, 3.2),
@@ -126,7 +124,7 @@ function form(on: Painting): Painting {
   const panel = box(4, 4, FORM.width - 8, FORM.height - 8, 14);
   on.fill(grown(panel, 2), rgb(0x1a1420, 0.4), 5);
   on.fill(panel, PANEL);
-  on.fill(without(grown(panel, -4), grown(panel, -5.2)), HAIRLINE);
+  on.fill(without(grown(panel, -4), grown(panel, -5.2)), BRONZE);
   on.centredText(fancy, "Welcome, traveller", FORM.width / 2 + 1, 33, NIGHT);
   on.centredText(fancy, "Welcome, traveller", FORM.width / 2, 32, GOLD);
   for (const x of ACCOUNT_SLOTS) {
@@ -144,7 +142,7 @@ function namePlate(): Painting {
 
 function checkbox(checked: boolean, hover: boolean): Painting {
   const on = new Painting(18, 19);
-  plate(on, box(0, 1, 18, 18, 4), rgb(0x1b1724), hover ? GOLD : HAIRLINE);
+  plate(on, box(0, 1, 18, 18, 4), rgb(0x1b1724), hover ? GOLD : BRONZE);
   if (checked) on.fill(line(2.6, [5, 10.5], [8, 13.5], [13.2, 6.8]), GOLD);
   return on;
 }
@@ -163,12 +161,7 @@ const padlock: Sign = (colour, on) => {
 
 function field(sign: Sign, active: boolean): Painting {
   const on = new Painting(278, 36);
-  plate(
-    on,
-    box(0, 0, 278, 36, 7),
-    active ? rgb(0x2a2231) : rgb(0x1b1724),
-    active ? GOLD : HAIRLINE,
-  );
+  plate(on, box(0, 0, 278, 36, 7), active ? rgb(0x2a2231) : rgb(0x1b1724), active ? GOLD : BRONZE);
   on.fill(box(3, 3, 272, 5, 3), rgb(0x0d0a14, 0.45), 3);
   sign(active ? GOLD : DIM, on);
   return on;

@@ -12,11 +12,9 @@ import {
   union,
 } from "../../paint/shapes";
 import { CREAM, crisp, emboss, GOLD, INK, picture } from "./materials";
+import { BLUE, GREEN, STEEL } from "./signColours";
 
 const RED = rgb(0xc9422f);
-const STEEL = rgb(0xc3c8cc);
-const BLUE = rgb(0x5b9bd5);
-const GREEN = rgb(0x6fae45);
 const VIOLET = rgb(0x9a6bc8);
 
 /** A cross that shrinks: four frames in yellow for a walk, then four in red for an action. */

@@ -11,16 +11,13 @@ import {
   without,
 } from "../../paint/shapes";
 import { CREAM, crisp, emboss, GOLD, INK, picture } from "./materials";
+import { STEEL, STONE, VIOLET, WOOD } from "./signColours";
 
 const SIZE = 18;
 
-const STEEL = rgb(0xc3c8cc);
-const WOOD = rgb(0xa5683c);
 const RED = rgb(0xc9503c);
 const GREEN = rgb(0x6fa544);
 const BLUE = rgb(0x5b8fc8);
-const STONE = rgb(0x9a9188);
-const VIOLET = rgb(0xa07ac8);
 
 type Draw = (on: Painting) => void;
 

@@ -11,14 +11,13 @@ import {
   without,
 } from "../../paint/shapes";
 import { crisp, emboss, GOLD, INK, picture } from "./materials";
+import { SKIN, STEEL } from "./signColours";
 
-const STEEL = rgb(0xc3c8cc);
 const HIDE = rgb(0xa5683c);
 const PAPER = rgb(0xe8d7ad);
 const GREEN = rgb(0x6f9c4a);
 const RED = rgb(0xb8473a);
 const BLUE = rgb(0x5b85b5);
-const SKIN = rgb(0xe2b08a);
 
 const icon = (width: number, height: number, draw: (on: Painting) => void): Painting =>
   crisp(picture(width, height, draw));
