@@ -60,7 +60,7 @@ export interface Looks {
   readonly dropDown?: DropDown;
 }
 
-export interface DropDown {
+interface DropDown {
   readonly open: boolean;
   readonly splits: boolean;
   readonly width: number;

@@ -18,7 +18,7 @@ export interface Face {
 }
 
 /** Three vertices stretch the picture: its upper left, upper right and lower left corner. */
-export interface FaceTexture {
+interface FaceTexture {
   readonly id: number;
   readonly corners: readonly [number, number, number];
 }

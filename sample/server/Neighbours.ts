@@ -7,7 +7,7 @@ import { Walker } from "./Walker";
 import type { Spot, WalkMap } from "./WalkMap";
 
 /** A place on somebody's round, where they may have something to say or to do. */
-export interface Stop<News> {
+interface Stop<News> {
   readonly at: Tile;
   /** In server ticks. */
   readonly waits?: number;

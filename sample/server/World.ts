@@ -24,7 +24,7 @@ export interface Design {
 }
 
 /** Takes whoever walks onto it elsewhere. */
-export interface Entrance {
+interface Entrance {
   readonly at: Tile;
   readonly leadsTo: Tile;
   readonly says: string;

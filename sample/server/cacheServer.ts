@@ -78,7 +78,7 @@ function expectRest(frame: Buffer, rest: string): void {
 }
 
 /** A group's answer: a head that repeats the request, then the container, cut into blocks. */
-export function response(
+function response(
   archive: number,
   group: number,
   urgent: boolean,

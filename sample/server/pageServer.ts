@@ -43,7 +43,7 @@ export function servePage(
 }
 
 /** The file behind an address, if it lies in the folder. */
-export function pageFile(folder: string, address: string): string | undefined {
+function pageFile(folder: string, address: string): string | undefined {
   let path: string;
   try {
     path = decodeURIComponent(address.split(/[?#]/, 1)[0]);

@@ -12,7 +12,7 @@ import { status } from "../page";
 import { publicChat } from "./chat";
 import { interactionPass } from "./interaction";
 import { regionLoader } from "./maps";
-import { logoutStages, reconnectStages } from "./sessionEnd";
+import { isLoggingOut, logoutStages, reconnectStages } from "./sessionEnd";
 import { uiRootContext } from "./uiContext";
 
 /**
@@ -79,7 +79,10 @@ function newClient(host: Host): VestrelClient {
       logout: logoutStages(host),
       reconnect: reconnectStages(host),
     },
-    report: (message, kind) => reportPacketError("client", message, kind),
+    report(message, kind) {
+      if (isLoggingOut(host)) status(message);
+      else reportPacketError("client", message, kind);
+    },
   });
   timePackets(client);
   return client;

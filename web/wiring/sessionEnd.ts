@@ -9,13 +9,17 @@ import { accountsPort } from "./accounts";
 const LOGGED_OUT = "You have been logged out.";
 const BROKEN = "The game has ended because of an error. Please log in again.";
 
+/** Whether the server is taking its leave just now: that is how games end, and no failure. */
+export const isLoggingOut = ({ game }: Pick<Host, "game">): boolean =>
+  game.client?.pump.processingPacket === LOGOUT_OPCODE;
+
 /** Back to the login screen, which says why. */
 export function logoutStages(host: Host): LogoutStages {
   const { game, saveSettings } = host;
   let reason = BROKEN;
   return {
     setLoginScreen() {
-      if (game.client?.pump.processingPacket === LOGOUT_OPCODE) reason = LOGGED_OUT;
+      if (isLoggingOut(host)) reason = LOGGED_OUT;
     },
     rememberMe: () => host.login?.state.rememberMe ?? false,
     accounts: accountsPort(host),

@@ -48,8 +48,9 @@ const clearChatBox = () =>
     });
   });
 
-const BUTTON = { width: 57, height: 23 };
-const WIDE_BUTTON = { width: 111, height: 23 };
+type Size = Pick<Area, "width" | "height">;
+const BUTTON: Size = { width: 57, height: 23 };
+const WIDE_BUTTON: Size = { width: 111, height: 23 };
 
 interface ButtonLook {
   readonly selected?: boolean;
@@ -71,13 +72,17 @@ export function button(on: Painting, area: Area, { selected, hovered }: ButtonLo
   sunk(on, inset(plate, 1));
 }
 
-const oneButton = (size: { readonly width: number; readonly height: number }, look?: ButtonLook) =>
-  picture(size.width, size.height, (on) => button(on, { x: 0, y: 0, ...size }, look));
+/** One of the buttons at the screen's foot, a row deeper than there is room: their second line needs it. */
+const footButton = (on: Painting, x: number, { width, height }: Size, look?: ButtonLook) =>
+  button(on, { x, y: 0, width, height: height + 1 }, look);
+
+const oneButton = (size: Size, look?: ButtonLook) =>
+  picture(size.width, size.height, (on) => footButton(on, 0, size, look));
 
 const strip = () =>
   picture(510, 23, (on) => {
-    for (let at = 0; at < 7; at++) button(on, { x: at * BUTTON.width, y: 0, ...BUTTON });
-    button(on, { x: 7 * BUTTON.width, y: 0, ...WIDE_BUTTON });
+    for (let at = 0; at < 7; at++) footButton(on, at * BUTTON.width, BUTTON);
+    footButton(on, 7 * BUTTON.width, WIDE_BUTTON);
   });
 
 const quill = () =>

@@ -108,7 +108,7 @@ const LETTERS: Readonly<Record<string, { readonly width: number; readonly stroke
 
 const GAP = 0.3;
 
-export function lettering(text: string, height: number): { shape: Shape; width: number } {
+function lettering(text: string, height: number): { shape: Shape; width: number } {
   const shapes: Shape[] = [];
   let pen = 0;
   for (const character of text) {

@@ -89,7 +89,7 @@ function globe(on: Painting, x: number, y: number, radius: number): void {
   on.fill(ellipse(x + radius * 0.35, y + radius * 0.3, radius * 0.35, radius * 0.45), land);
 }
 
-function panel(map: Point, dial: Point): Painting {
+function panel(map: Point, dial: Point, ...globes: readonly Point[]): Painting {
   const on = new Painting(245, 168);
   const all = { x: 0, y: 0, width: on.width, height: on.height };
   fillArea(on, all, walnut("across"));
@@ -97,7 +97,7 @@ function panel(map: Point, dial: Point): Painting {
   raised(on, inset(all, 1));
   ringAround(on, mapAt(...map), 8);
   ringAround(on, dialAt(...dial), 5);
-  globe(on, 20.5, 139, 9);
+  for (const [x, y] of globes) globe(on, x, y, 9);
   return crisp(cutOut(cutOut(on, mapAt(...map)), dialAt(...dial)));
 }
 
@@ -149,6 +149,17 @@ const experience: Sign = (on, middle) => {
     );
   });
 };
+
+/** There is little room for it between the compass and the orbs of the newer look. */
+const smallExperience = (hovered = false): Painting =>
+  crisp(
+    picture(18, 17, (on) => {
+      const plate = box(0, 0, 18, 17, 3);
+      on.fill(plate, INK).fill(grown(plate, -1), hovered ? GOLD : BRONZE);
+      on.fill(grown(plate, -2), rgb(hovered ? 0x6a5260 : 0x332832));
+      experience(on, 8.5);
+    }),
+  );
 
 const purse: Sign = (on, middle) => {
   emboss(on, ellipse(middle, middle + 2, 7, 6), rgb(0xa5683c), 4);
@@ -220,7 +231,8 @@ const emptyMap = () => crisp(picture(156, 156, (on) => on.fill(circle(78, 78, 77
 
 /** By their numbers in the sprite store. */
 export const minimapArt = (): [number, Painting][] => [
-  [6, panel([110, 86], [24.5, 24.5])],
+  // The client draws no button for the world's map there.
+  [6, panel([110, 86], [24.5, 24.5], [20.5, 139])],
   [36, dialRim()],
   [37, ring(172, 165, [88, 82], [21.5, 21.5])],
   [38, roundButton(34, experience)],
@@ -237,8 +249,8 @@ export const minimapArt = (): [number, Painting][] => [
   // The newer look, which players may choose.
   [1176, panel([130, 86], [45.5, 20.5])],
   [1188, ring(185, 170, [101, 84], [21.5, 21.5])],
-  [1179, roundButton(26, experience)],
-  [1180, roundButton(26, experience, true)],
+  [1179, smallExperience()],
+  [1180, smallExperience(true)],
   [1206, logout.plain()],
   [1207, logout.hovered()],
   [1182, roundButton(30, map)],

@@ -11,8 +11,8 @@ import {
   without,
 } from "../../paint/shapes";
 
-export const WIDTH = 765;
-export const HEIGHT = 503;
+const WIDTH = 765;
+const HEIGHT = 503;
 
 const SUN = { x: 652, y: 246 };
 const SHORE = 322;

@@ -9,8 +9,8 @@ import { sidePanel } from "./window";
 export const COMBAT_TAB = 36_700;
 /** The server sets it to what the player holds. */
 export const WEAPON_NAME = 36_701;
-export const STYLE = 43;
-export const FIGHTS_BACK = 172;
+const STYLE = 43;
+const FIGHTS_BACK = 172;
 
 interface Style {
   readonly name: string;

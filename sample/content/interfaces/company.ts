@@ -6,7 +6,7 @@ import { sidePanel } from "./window";
 
 export const CLAN_TAB = 38_400;
 /** The client itself puts it into the tab in the resizable layout. */
-export const COMPANION_TAB = 54_017;
+const COMPANION_TAB = 54_017;
 export const COMPANION_TAB_OF_FRAME = 38_440;
 
 const SUMMONING = 23;

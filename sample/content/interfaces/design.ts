@@ -78,7 +78,7 @@ export const mirrorWindow = windowOf(
       model(MIRROR_WINDOW + 60, 180, 226, {
         contentType: CONTENT.preview,
         zoom: 500,
-        modelOffsetY: 125,
+        modelOffsetY: 108,
       }),
     ],
     [LEFT, TOP + 12, heading("Your looks")],

@@ -9,7 +9,7 @@ import { sidePanel } from "./window";
 export const EMOTES_TAB = 38_300;
 const FIRST_EMOTE = 38_301;
 
-export const EMOTES: readonly (readonly [label: string, motion: MotionName])[] = [
+const EMOTES: readonly (readonly [label: string, motion: MotionName])[] = [
   ["Wave", "waving"],
   ["Guard", "onGuard"],
   ["Punch", "punch"],

@@ -7,7 +7,7 @@ import { closing, sidePanel, WINDOW, WINDOW_TOP } from "./window";
 
 export const JOURNAL_TAB = 38_000;
 export const FIRST_TITLE = 38_001;
-export const TITLES = 10;
+const TITLES = 10;
 export const POINTS = 38_020;
 
 const LIST = { width: 164, height: 186 } as const;

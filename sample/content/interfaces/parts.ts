@@ -11,7 +11,7 @@ export const AMBER = 0xe9a857;
 export const DIM = 0xa5978f;
 export const GREEN = 0x8fce5a;
 export const RED = 0xe4705a;
-export const WHITE = 0xfefefe;
+const WHITE = 0xfefefe;
 
 const KIND = {
   layer: 0,

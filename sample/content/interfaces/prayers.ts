@@ -65,7 +65,7 @@ export const PRAYERS: readonly Prayer[] = [
 ];
 
 /** The client shows it in the prayers' place while quick prayers are chosen. */
-export const QUICK_PRAYERS = 69_250;
+const QUICK_PRAYERS = 69_250;
 const FIRST_QUICK_PRAYER = 39_101;
 const FIRST_QUICK_VARIABLE = 8400;
 

@@ -9,7 +9,7 @@ export const REWARD = 39_000;
 export const REWARD_TITLE = 39_001;
 export const REWARD_TEXT = 39_002;
 export const REWARD_ITEMS = 39_003;
-export const REWARD_SLOTS = 3;
+const REWARD_SLOTS = 3;
 
 const RED = 0x7a2f1c;
 const SIZE = { width: 340, height: 230 };

@@ -11,7 +11,7 @@ export interface Area {
   readonly depth: number;
 }
 
-export interface Level {
+interface Level {
   readonly shape: Shape;
   readonly height: number;
   /** How many tiles around the ground takes to get there. */

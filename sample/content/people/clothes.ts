@@ -79,7 +79,7 @@ const CAPE: readonly HatRow[] = [
   [151, 17, 5, 8],
 ];
 
-export const cape = (cloth: number, hem: number): Mesh =>
+const cape = (cloth: number, hem: number): Mesh =>
   jointed(
     tube(
       (row) => (row === 0 ? hem : cloth),

@@ -56,7 +56,7 @@ export interface NewPlayer {
 }
 
 /** A player whom the server puts somewhere. */
-export interface Placement {
+interface Placement {
   readonly placed: Tile;
   readonly plane: number;
   /** Else the client lets the player walk there if it is near. */

@@ -42,7 +42,7 @@ const TALKS = 9742;
 const LONGEST_LINE = 50;
 
 /** The words in as few lines as fit beside a head, about equally long. */
-export function lines(words: string): string[] {
+function lines(words: string): string[] {
   const count = Math.ceil(words.length / LONGEST_LINE);
   for (let width = Math.ceil(words.length / count); width <= LONGEST_LINE; width++) {
     const broken = linesOf(words, width);

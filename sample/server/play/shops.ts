@@ -53,7 +53,7 @@ const PRICES: Partial<Readonly<Record<ItemName, number>>> = {
   vial: 1,
 };
 
-export const STALLS = {
+const STALLS = {
   food: {
     title: "Bread and Garden",
     goods: { apple: 30, bread: 12, cheese: 8, pie: 4, carrot: 25, cabbage: 18, trout: 6 },

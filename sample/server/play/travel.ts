@@ -4,8 +4,8 @@ import { BURST } from "../../content/people/effects";
 import type { Player } from "./Player";
 import type { Script, Talk } from "./Talk";
 
-export const TELEPORTS = 30_064;
-export const PREVIOUS_TELEPORT = 30_065;
+const TELEPORTS = 30_064;
+const PREVIOUS_TELEPORT = 30_065;
 
 const PLACES = [
   ["The village", 97, 95],
