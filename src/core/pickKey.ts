@@ -36,14 +36,6 @@ export function groundItemPickKeyLow(x: number, y: number): number {
   return (x + (y << 7) + GROUND_ITEM_KIND_LOW) | 0;
 }
 
-export function playerPickKeyHigh(index: number): number {
-  return index | 0;
-}
-
-export function npcPickKeyHigh(index: number): number {
-  return index | 0;
-}
-
 export function pickX(low: number): number {
   return low & 0x7f;
 }

@@ -1,7 +1,7 @@
 // The shapes in which an overlay covers its tile, by tile shape: 0 is none of it, 1 the whole tile.
 
 /** The layers of a face. */
-export const UNDERLAY_FACE = 0;
+const UNDERLAY_FACE = 0;
 export const OVERLAY_FACE = 1;
 
 /** The places of each shape's vertices among the 16 points of a tile, the four corners first. */

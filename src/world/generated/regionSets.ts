@@ -9,7 +9,7 @@ const expand = (runs: readonly Run[]): number[] =>
     return Array.from({ length: last - first + 1 }, (_, i) => first + i);
   });
 
-export const REGIONS_667_IDS: readonly number[] = expand([
+const REGIONS_667_IDS: readonly number[] = expand([
   [286, 343],
   [542, 599],
   [798, 855],
@@ -48,7 +48,7 @@ export const REGIONS_667_IDS: readonly number[] = expand([
   [23628, 23629],
 ]);
 
-export const REGIONS_742_IDS: readonly number[] = expand([
+const REGIONS_742_IDS: readonly number[] = expand([
   3663,
   [5475, 5476],
   5731,
@@ -63,7 +63,7 @@ export const REGIONS_742_IDS: readonly number[] = expand([
   19538,
 ]);
 
-export const OLD_REGION_IDS: readonly number[] = expand([
+const OLD_REGION_IDS: readonly number[] = expand([
   5190,
   5961,
   6708,
