@@ -12,8 +12,9 @@ import {
 } from "../src/definitions/ConfigSource";
 import { ITEM_VARN_ID_BASE } from "../src/definitions/itemIds";
 import { loadItem } from "../src/definitions/itemLoader";
-import { loadNpc, NPC_VARN_ID_BASE } from "../src/definitions/npc";
-import { loadObject } from "../src/definitions/object";
+import { NPC_VARN_ID_BASE } from "../src/definitions/npc";
+import { loadNpc } from "../src/definitions/npcLoader";
+import { loadObject } from "../src/definitions/objectLoader";
 import { loadSequence } from "../src/definitions/sequence";
 import { field, olderCounts, record } from "../test/definitions/records";
 import { wireDefinitions } from "../web/wiring/definitions";

@@ -12,7 +12,8 @@ import {
   GROUP_MAP_SCENE,
   mapSpriteResolvers,
 } from "../../src/definitions/mapSprites";
-import { getObjectChild, loadObject, ObjectDefinition } from "../../src/definitions/object";
+import { getObjectChild, ObjectDefinition } from "../../src/definitions/object";
+import { loadObject } from "../../src/definitions/objectLoader";
 import { OBJECT_PATCH_COUNTS, objectPatchFor } from "../../src/definitions/patches/object";
 import { VarbitDefinition } from "../../src/definitions/varbit";
 import { type Configs, configSource, field, olderCounts, open, record } from "./records";

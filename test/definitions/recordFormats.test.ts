@@ -8,8 +8,10 @@ import {
   decodeMapFunctionSpriteVarn,
   decodeMapSceneSprite,
 } from "../../src/definitions/mapSprites";
-import { decodeNpc, NpcDefinition } from "../../src/definitions/npc";
-import { decodeObjectNew, decodeObjectVarn, ObjectDefinition } from "../../src/definitions/object";
+import { NpcDefinition } from "../../src/definitions/npc";
+import { decodeNpc } from "../../src/definitions/npcFormats";
+import { ObjectDefinition } from "../../src/definitions/object";
+import { decodeObjectNew, decodeObjectVarn } from "../../src/definitions/objectFormats";
 import {
   decodeSequenceNew,
   decodeSequenceVarn,

@@ -23,8 +23,10 @@ import { type IdentityKitDefinition, loadIdentityKit } from "../../src/definitio
 import type { ItemDefinition } from "../../src/definitions/item";
 import { loadItem } from "../../src/definitions/itemLoader";
 import { type MapSpriteResolvers, mapSpriteResolvers } from "../../src/definitions/mapSprites";
-import { loadNpc, type NpcDefinition } from "../../src/definitions/npc";
-import { loadObject, type ObjectDefinition } from "../../src/definitions/object";
+import type { NpcDefinition } from "../../src/definitions/npc";
+import { loadNpc } from "../../src/definitions/npcLoader";
+import type { ObjectDefinition } from "../../src/definitions/object";
+import { loadObject } from "../../src/definitions/objectLoader";
 import { loadSequence, type SequenceDefinition } from "../../src/definitions/sequence";
 import {
   loadSpotAnimation,
