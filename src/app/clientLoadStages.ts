@@ -12,7 +12,7 @@ import { Raster2D } from "../rendering/Raster2D";
 import type { Sprite } from "../rendering/sprite";
 import type { CacheTextureSource } from "../rendering/texture";
 import { TextureProvider } from "../rendering/textureProvider";
-import { SCENE_PLANES, SceneGraph } from "../scene/SceneGraph";
+import { SceneGraph } from "../scene/SceneGraph";
 import type { BuiltInterfacesDump, BuiltSpriteRefs } from "../ui/builtInterfaces";
 import { CcIdPool } from "../ui/CcIdPool";
 import { type CensorConfig, loadCensorConfig } from "../ui/censor";
@@ -26,7 +26,7 @@ import { VARP_COUNT } from "../ui/varps";
 import type { Widget } from "../ui/widget";
 import { CollisionMap } from "../world/CollisionMap";
 import { decodeMapIndex, type MapIndex } from "../world/mapIndex";
-import { SCENE_SIZE } from "../world/sceneSize";
+import { PLANE_COUNT, SCENE_SIZE } from "../world/sceneSize";
 import { ClientLoadError } from "./ClientLoadError";
 import type { ClientLoadStages, FontField, LegacyArchiveName } from "./clientLoad";
 import type { EdgeMasks } from "./edgeMasks";
@@ -299,7 +299,7 @@ export function clientLoadStages(host: LoadHost): ClientLoad {
 
 export const spriteKey = (name: string, index: number): string => `${name}:${index}`;
 
-const onEachPlane = <T>(make: () => T): T[] => Array.from({ length: SCENE_PLANES }, make);
+const onEachPlane = <T>(make: () => T): T[] => Array.from({ length: PLANE_COUNT }, make);
 
 const rows = <T>(size: number, Row: new (length: number) => T): T[] =>
   Array.from({ length: size }, () => new Row(size));

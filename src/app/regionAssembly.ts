@@ -7,7 +7,7 @@ import type { ObjectDefinition } from "../definitions/object";
 import { averageTextureColour } from "../rendering/generated/tileShapes";
 import { sharedNormalPalette } from "../rendering/palette";
 import { buildTiles, type TileSink } from "../rendering/tileModels";
-import { SCENE_LENGTH, SCENE_PLANES, SCENE_WIDTH, SceneGraph } from "../scene/SceneGraph";
+import { SceneGraph } from "../scene/SceneGraph";
 import { CollisionMap } from "../world/CollisionMap";
 import { reconstructInstancedRegion } from "../world/instancedRegion";
 import { layerForLocType } from "../world/LocGrid";
@@ -63,7 +63,7 @@ interface BuiltRegion {
 export function assembleRegion(layout: RegionLayout, ports: AssemblyPorts): BuiltRegion {
   const { world } = ports;
   const scene = new Scene(layout.baseX, layout.baseY);
-  const graph = new SceneGraph(SCENE_PLANES, SCENE_WIDTH, SCENE_LENGTH, (plane, x, y) =>
+  const graph = new SceneGraph(PLANE_COUNT, SCENE_SIZE, SCENE_SIZE, (plane, x, y) =>
     scene.collisionPlane(plane, x, y),
   );
   const collision = Array.from({ length: PLANE_COUNT }, () => new CollisionMap());

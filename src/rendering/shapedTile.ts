@@ -1,6 +1,7 @@
 // Floors of several triangles. The vertices of a shape are some of 16 points of its tile: eight around
 // its edge, counted from the south-west corner eastward, and eight inside it, each of which has the height
 // and the colours of one at the edge.
+import { TILE_UNITS } from "../world/sceneSize";
 import { OVERLAY_FACE, TILE_SHAPE_FACES, TILE_SHAPE_VERTICES } from "./generated/tileShapes";
 import type { ShapedTile } from "./tileModel";
 
@@ -12,8 +13,6 @@ export interface TileCorners {
   nw: number;
 }
 
-/** World units on each side of a tile. */
-const TILE_SIZE = 128;
 const ROTATIONS = 4;
 const CORNERS = 4;
 
@@ -116,9 +115,9 @@ export function buildShapedTile(
   const vertexY = edge.slice();
   const vertexZ = north.slice();
   for (let vertex = 0; vertex < edge.length; vertex++) {
-    vertexX[vertex] += x * TILE_SIZE;
+    vertexX[vertex] += x * TILE_UNITS;
     vertexY[vertex] = edgeHeights[edge[vertex]];
-    vertexZ[vertex] += y * TILE_SIZE;
+    vertexZ[vertex] += y * TILE_UNITS;
   }
 
   const faceHslA = faceA.slice();

@@ -1,5 +1,6 @@
 // What the scene renderer walks in a frame: a grid of tiles with all that stands on them.
 import type { PlainTile, ShapedTile } from "../rendering/tileModel";
+import { PLANE_COUNT, SCENE_SIZE, TILE_UNITS } from "../world/sceneSize";
 import {
   type InteractableObject,
   MAX_ENTITIES_PER_TILE,
@@ -9,12 +10,7 @@ import {
   type SceneTile,
 } from "./sceneTile";
 
-export const SCENE_PLANES = 4;
-export const SCENE_WIDTH = 104;
-export const SCENE_LENGTH = 104;
-/** World units on each side of a tile. */
-const TILE_UNITS = 128;
-const TILE_CENTRE = 64;
+const TILE_CENTRE = TILE_UNITS / 2;
 /** A wall's displacement is counted in 16ths of its decoration's offset. */
 const FULL_DISPLACEMENT = 16;
 
@@ -54,9 +50,9 @@ export class SceneGraph {
   private multiTileCount = 0;
 
   constructor(
-    planes = SCENE_PLANES,
-    width = SCENE_WIDTH,
-    length = SCENE_LENGTH,
+    planes = PLANE_COUNT,
+    width = SCENE_SIZE,
+    length = SCENE_SIZE,
     logicHeight: LogicHeight = () => 0,
   ) {
     this.planes = planes;
@@ -430,7 +426,7 @@ export class SceneGraph {
   /** Moves a column of tiles down by one plane and keeps its lowest tile under the new one. */
   applyBridge(x: number, y: number, isLoc: IsLoc): void {
     const ground = this.tiles[this.indexOf(0, x, y)];
-    const top = SCENE_PLANES - 1;
+    const top = PLANE_COUNT - 1;
     for (let plane = 0; plane < top; plane++) {
       const above = this.tiles[this.indexOf(plane + 1, x, y)];
       this.tiles[this.indexOf(plane, x, y)] = above;
