@@ -39,10 +39,10 @@ export function pictureOf(
     cursorY: 0,
     renderObjects: false,
     particles: DISCARDING_PARTICLES,
-    camUpDownX: COSINE[pitch],
-    camUpDownY: SINE[pitch],
-    camLeftRightX: COSINE[0],
-    camLeftRightY: SINE[0],
+    pitchCos: COSINE[pitch],
+    pitchSin: SINE[pitch],
+    yawCos: COSINE[0],
+    yawSin: SINE[0],
   };
   // Far enough to see all of it, and with its middle in the middle of the picture.
   const heights = model.verticesY.subarray(0, model.verticesCount);
@@ -54,10 +54,6 @@ export function pictureOf(
     model,
     context,
     orientation,
-    context.camUpDownY,
-    context.camUpDownX,
-    context.camLeftRightY,
-    context.camLeftRightX,
     0,
     Math.round((distance * SINE[pitch]) / 65536 - (top + foot) / 2),
     Math.round((distance * COSINE[pitch]) / 65536),

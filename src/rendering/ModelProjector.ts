@@ -81,10 +81,6 @@ export class ModelProjector {
     model: Model,
     context: ProjectionContext,
     orientation: number,
-    pitchSine: number,
-    pitchCos: number,
-    yawSin: number,
-    yawCos: number,
     offsetX: number,
     offsetY: number,
     offsetZ: number,
@@ -105,16 +101,17 @@ export class ModelProjector {
     calculateDiagonals(model);
     calculateBoundingBox(model, orientation);
     const { fieldOfView, viewportCenterX, viewportCenterY } = context;
+    const { pitchSin, pitchCos, yawSin, yawCos } = context;
     const { modelHeight, diagonal2DAboveOrigin: radius } = model;
     const lateral = mulSubShift16(offsetZ, yawCos, offsetX, yawSin);
-    const depth = mulAddShift16(offsetY, pitchSine, lateral, pitchCos);
+    const depth = mulAddShift16(offsetY, pitchSin, lateral, pitchCos);
     const radiusDepth = Math.imul(radius, pitchCos) >> 16;
     const farDepth = depth + radiusDepth;
     if (farDepth <= NEAR_PLANE || farDepth > context.unitDrawDistance) return outcome;
 
     const across = mulAddShift16(offsetZ, yawSin, offsetX, yawCos);
-    const down = mulSubShift16(offsetY, pitchCos, lateral, pitchSine);
-    const radiusDown = Math.imul(radius, pitchSine) >> 16;
+    const down = mulSubShift16(offsetY, pitchCos, lateral, pitchSin);
+    const radiusDown = Math.imul(radius, pitchSin) >> 16;
     const above = radiusDown + (Math.imul(modelHeight, pitchCos) >> 16);
     if (
       onScreen(across - radius, fieldOfView, farDepth) >= viewportCenterX ||
@@ -136,15 +133,11 @@ export class ModelProjector {
     }
 
     this.reserve(model);
-    const nearest = depth - radiusDepth - (Math.imul(modelHeight, pitchSine) >> 16);
+    const nearest = depth - radiusDepth - (Math.imul(modelHeight, pitchSin) >> 16);
     const crossesNearPlane = this.projectPlaced(
       model,
       context,
       orientation,
-      pitchSine,
-      pitchCos,
-      yawSin,
-      yawCos,
       offsetX,
       offsetY,
       offsetZ,
@@ -168,10 +161,6 @@ export class ModelProjector {
     model: Model,
     context: ProjectionContext,
     orientation: number,
-    pitchSine: number,
-    pitchCos: number,
-    yawSin: number,
-    yawCos: number,
     offsetX: number,
     offsetY: number,
     offsetZ: number,
@@ -179,6 +168,7 @@ export class ModelProjector {
   ): boolean {
     const { verticesCount, verticesX, verticesY, verticesZ } = model;
     const { fieldOfView, originViewX, originViewY, depthBuffer } = context;
+    const { pitchSin, pitchCos, yawSin, yawCos } = context;
     const { vertexScreenX, vertexScreenY, vertexScreenZ, vertexViewportZ } = this;
     const { vertexMovedX, vertexMovedY, vertexMovedZ } = this;
     const sine = SINE[orientation & 2047];
@@ -198,8 +188,8 @@ export class ModelProjector {
       z = (z + offsetZ) | 0;
       const viewX = mulAddShift16(z, yawSin, x, yawCos);
       z = mulSubShift16(z, yawCos, x, yawSin);
-      const viewY = mulSubShift16(y, pitchCos, z, pitchSine);
-      const viewZ = mulAddShift16(y, pitchSine, z, pitchCos);
+      const viewY = mulSubShift16(y, pitchCos, z, pitchSin);
+      const viewZ = mulAddShift16(y, pitchSin, z, pitchCos);
 
       vertexMovedX[vertex] = viewX;
       vertexMovedY[vertex] = viewY;

@@ -70,11 +70,11 @@ export function cursorOn(
 
 /** The point under the pointer at a depth, as an offset from the camera: the view's turns undone. */
 function findOnRay(context: ProjectionContext, depth: number, point: Point): void {
-  const { fieldOfView, camUpDownX, camUpDownY, camLeftRightX, camLeftRightY } = context;
+  const { fieldOfView, pitchCos, pitchSin, yawCos, yawSin } = context;
   const x = idiv(Math.imul(context.cursorX - context.originViewX, depth), fieldOfView);
   const y = idiv(Math.imul(context.cursorY - context.originViewY, depth), fieldOfView);
-  const z = mulSubShift16(camUpDownX, depth, camUpDownY, y);
-  point.x = mulSubShift16(x, camLeftRightX, camLeftRightY, z);
-  point.y = mulAddShift16(y, camUpDownX, camUpDownY, depth);
-  point.z = mulAddShift16(camLeftRightY, x, camLeftRightX, z);
+  const z = mulSubShift16(pitchCos, depth, pitchSin, y);
+  point.x = mulSubShift16(x, yawCos, yawSin, z);
+  point.y = mulAddShift16(y, pitchCos, pitchSin, depth);
+  point.z = mulAddShift16(yawSin, x, yawCos, z);
 }

@@ -41,10 +41,10 @@ export interface ProjectionContext {
   renderObjects: boolean;
   particles: ParticleSink;
   /** Cosine and sine of the camera's pitch, then of its yaw. */
-  camUpDownX: number;
-  camUpDownY: number;
-  camLeftRightX: number;
-  camLeftRightY: number;
+  pitchCos: number;
+  pitchSin: number;
+  yawCos: number;
+  yawSin: number;
 }
 
 /** How icons and interfaces see their models; each sets where on the screen the view axis lies. */
@@ -64,10 +64,10 @@ export const ICON_PROJECTION: Readonly<ProjectionContext> = Object.freeze({
   cursorY: 0,
   renderObjects: false,
   particles: DISCARDING_PARTICLES,
-  camUpDownX: 0,
-  camUpDownY: 0,
-  camLeftRightX: 0,
-  camLeftRightY: 0,
+  pitchCos: 0,
+  pitchSin: 0,
+  yawCos: 0,
+  yawSin: 0,
 });
 
 /** A view-space offset in pixels. */

@@ -74,13 +74,7 @@ export class SceneSink implements SceneDrawSink {
     const model = renderedModel(renderable, this.report);
     if (!model) return;
     const { projection } = this;
-    const { camUpDownX, camUpDownY, camLeftRightX, camLeftRightY } = projection;
-    // biome-ignore format: the model, the camera's turn, then the place
-    this.projector.renderAtPoint(
-      model, projection, orientation,
-      camUpDownY, camUpDownX, camLeftRightY, camLeftRightX,
-      x, height, y, keyLow, keyHigh,
-    );
+    this.projector.renderAtPoint(model, projection, orientation, x, height, y, keyLow, keyHigh);
     this.models.emitModel(model, projection, orientation, x, height, y);
     this.stats.emits++;
   }

@@ -49,10 +49,10 @@ export const newProjectionContext = (): ProjectionContext => ({
   cursorY: 0,
   renderObjects: false,
   particles: DISCARDING_PARTICLES,
-  camUpDownX: 0,
-  camUpDownY: 0,
-  camLeftRightX: 0,
-  camLeftRightY: 0,
+  pitchCos: 0,
+  pitchSin: 0,
+  yawCos: 0,
+  yawSin: 0,
 });
 
 /**
@@ -105,8 +105,8 @@ export function writeProjectionContext(
   into.cursorX = collecting ? picking.mouseX + view.x : raster.originViewX;
   into.cursorY = collecting ? picking.mouseY + view.y : raster.originViewY;
   into.renderObjects = collecting;
-  into.camUpDownX = frame.pitchCos;
-  into.camUpDownY = frame.pitchSin;
-  into.camLeftRightX = frame.yawCos;
-  into.camLeftRightY = frame.yawSin;
+  into.pitchCos = frame.pitchCos;
+  into.pitchSin = frame.pitchSin;
+  into.yawCos = frame.yawCos;
+  into.yawSin = frame.yawSin;
 }

@@ -28,10 +28,10 @@ export function contextOf(changes: Partial<ProjectionContext> = {}): ProjectionC
     cursorY: HEIGHT / 2,
     renderObjects: false,
     particles: DISCARDING_PARTICLES,
-    camUpDownX: COSINE[0],
-    camUpDownY: SINE[0],
-    camLeftRightX: COSINE[0],
-    camLeftRightY: SINE[0],
+    pitchCos: COSINE[0],
+    pitchSin: SINE[0],
+    yawCos: COSINE[0],
+    yawSin: SINE[0],
     ...changes,
   };
 }
@@ -39,10 +39,10 @@ export function contextOf(changes: Partial<ProjectionContext> = {}): ProjectionC
 /** The context of a camera that is turned and tilted by these angles. */
 export const cameraAt = (yaw: number, pitch: number, changes: Partial<ProjectionContext> = {}) =>
   contextOf({
-    camUpDownX: COSINE[pitch],
-    camUpDownY: SINE[pitch],
-    camLeftRightX: COSINE[yaw],
-    camLeftRightY: SINE[yaw],
+    pitchCos: COSINE[pitch],
+    pitchSin: SINE[pitch],
+    yawCos: COSINE[yaw],
+    yawSin: SINE[yaw],
     ...changes,
   });
 
@@ -69,21 +69,7 @@ export const project = (
   context: ProjectionContext,
   [x, y, z]: Three,
   { orientation = 0, key = [0, 0] as readonly [low: number, high: number] } = {},
-) =>
-  projector.renderAtPoint(
-    model,
-    context,
-    orientation,
-    context.camUpDownY,
-    context.camUpDownX,
-    context.camLeftRightY,
-    context.camLeftRightX,
-    x,
-    y,
-    z,
-    key[0],
-    key[1],
-  );
+) => projector.renderAtPoint(model, context, orientation, x, y, z, key[0], key[1]);
 
 export const orderOf = (projector: ModelProjector): number[] => [
   ...projector.drawOrder.subarray(0, projector.drawOrderCount),
