@@ -196,7 +196,7 @@ function clampLightness(lightness: number): number {
 
 const single = Math.fround;
 
-export interface Hsb {
+interface Hsb {
   readonly hue: number;
   readonly saturation: number;
   readonly brightness: number;
@@ -239,7 +239,8 @@ const toByte = (part: number): number => toVmInt(single(single(part * 255) + 0.5
 const packRgb = (red: number, green: number, blue: number): number =>
   (255 << 24) | (red << 16) | (green << 8) | blue;
 
-export function rgbToHsb(red: number, green: number, blue: number): Hsb {
+/** `roundSum` rounds what the hue is reckoned from once more, as the lighting does. */
+export function rgbToHsb(red: number, green: number, blue: number, roundSum = single): Hsb {
   const greatest = Math.max(red, green, blue);
   const span = greatest - Math.min(red, green, blue);
   const brightness = single(greatest / 255);
@@ -249,8 +250,8 @@ export function rgbToHsb(red: number, green: number, blue: number): Hsb {
   const fromBlue = single((greatest - blue) / span);
   let sector: number;
   if (red === greatest) sector = single(fromBlue - fromGreen);
-  else if (green === greatest) sector = single(single(2 + fromRed) - fromBlue);
-  else sector = single(single(4 + fromGreen) - fromRed);
+  else if (green === greatest) sector = single(roundSum(2 + fromRed) - fromBlue);
+  else sector = single(roundSum(4 + fromGreen) - fromRed);
   const hue = single(sector / 6);
   return { hue: hue < 0 ? single(hue + 1) : hue, saturation: single(span / greatest), brightness };
 }
