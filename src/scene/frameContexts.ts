@@ -1,6 +1,6 @@
 // What tiles and models are projected with in one frame. The records are made once and written anew for
 // each frame.
-import { DISCARDING_PARTICLES, type ProjectionContext } from "../rendering/projection";
+import { ICON_PROJECTION, type ProjectionContext } from "../rendering/projection";
 import type { Raster3D } from "../rendering/Raster3D";
 import { TILE_UNITS } from "../world/sceneSize";
 import type { Rectangle } from "./frameLayout";
@@ -34,25 +34,9 @@ export const newTileContext = (): TileContext => ({
 });
 
 export const newProjectionContext = (): ProjectionContext => ({
-  fieldOfView: 0,
-  originViewX: 0,
-  originViewY: 0,
-  viewportCenterX: 0,
-  viewportCenterY: 0,
-  lastX: 0,
-  cameraX: 0,
-  cameraY: 0,
-  cameraZ: 0,
+  ...ICON_PROJECTION,
   unitDrawDistance: MODEL_DRAW_DISTANCE,
   depthBuffer: true,
-  cursorX: 0,
-  cursorY: 0,
-  renderObjects: false,
-  particles: DISCARDING_PARTICLES,
-  pitchCos: 0,
-  pitchSin: 0,
-  yawCos: 0,
-  yawSin: 0,
 });
 
 /**
