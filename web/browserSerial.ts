@@ -1,5 +1,4 @@
-/** A number that tells this browser from others; the server sees it at each login. */
-
+// A number that tells this browser from others; the server sees it at each login.
 const SERIAL_KEY = "vestrel_serial";
 const SERIAL_BYTES = 4;
 

@@ -1,5 +1,4 @@
-/** Asks the player for the code in the server's captcha, in a box over the page. */
-
+// Asks the player for the code in the server's captcha, in a box over the page.
 const CAPTCHA_TIMEOUT_MS = 120_000;
 /** The answer's length travels in one byte. */
 const MAX_ANSWER_LENGTH = 255;

@@ -1,4 +1,4 @@
-/** Fetches the login screen's pictures from the page's resources. One that is missing fails its set. */
+// Fetches the login screen's pictures from the page's resources. One that is missing fails its set.
 import { compositeGif, decodeGif } from "../src/cache/gif";
 import type { LoginLink } from "../src/core/pageConfig";
 import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprite";

@@ -1,7 +1,5 @@
-/**
- * Seals the saved accounts' passwords with a key that the browser keeps in its database and never
- * hands out, not even to this page. Browsers offer it on secure pages only (https or localhost).
- */
+// Seals the saved accounts' passwords with a key that the browser keeps in its database and never
+// hands out, not even to this page. Browsers offer it on secure pages only (https or localhost).
 import { browserDatabases, openDatabase, settled } from "../src/platform/browser/database";
 import { fromBase64, toBase64 } from "../src/platform/native/base64";
 import type { PasswordVault } from "../src/ui/accounts";

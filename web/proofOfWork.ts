@@ -1,4 +1,4 @@
-/** Solves the login's proof of work on a worker, so that the page keeps drawing meanwhile. */
+// Solves the login's proof of work on a worker, so that the page keeps drawing meanwhile.
 import { PROOF_OF_WORK_BITS, proofOfWork } from "../src/protocol/proofOfWork";
 
 const WORKER_TIMEOUT_MS = 120_000;

@@ -1,4 +1,4 @@
-/** The worker's own program: answers each request with the nonce, or with what went wrong. */
+// The worker's own program: answers each request with the nonce, or with what went wrong.
 import { proofOfWork } from "../src/protocol/proofOfWork";
 import type { WorkReply, WorkRequest } from "./proofOfWork";
 

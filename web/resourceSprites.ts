@@ -1,8 +1,6 @@
-/**
- * Pictures that ship as files beside the page: fetched when first asked for, null until they are
- * there. Whoever draws them asks in every frame; one that failed is tried again after ever longer
- * pauses.
- */
+// Pictures that ship as files beside the page: fetched when first asked for, null until they are
+// there. Whoever draws them asks in every frame; one that failed is tried again after ever longer
+// pauses.
 import { compositeGif, decodeGif, frameAt } from "../src/cache/gif";
 import type { DecodedImage } from "../src/cache/image";
 import { decodePng } from "../src/cache/png";

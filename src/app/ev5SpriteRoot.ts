@@ -1,8 +1,6 @@
-/**
- * Where the script-driven interfaces get their sprites: groups of the sprite archive, item icons, and
- * plain sprites for the dungeon's art. What was made once is kept; what is missing is asked for again,
- * as it may still be on its way.
- */
+// Where the script-driven interfaces get their sprites: groups of the sprite archive, item icons, and
+// plain sprites for the dungeon's art. What was made once is kept; what is missing is asked for again,
+// as it may still be on its way.
 import type { Ar5 } from "../cache/Ar5";
 import type { Ev5Sprite } from "../rendering/ev5Sprite";
 import {

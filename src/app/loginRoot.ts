@@ -1,4 +1,4 @@
-/** The login screen: what the player types and clicks, the exchange it starts, and how it looks. */
+// The login screen: what the player types and clicks, the exchange it starts, and how it looks.
 import type { LoginLink } from "../core/pageConfig";
 import { ConnectionClosedError, type Transport } from "../net/transport";
 import {

@@ -1,4 +1,4 @@
-/** Puts the saved accounts' heads into the interface store. */
+// Puts the saved accounts' heads into the interface store.
 import { type AccountSlots, menuList } from "../ui/accounts";
 import type { InterfaceStore } from "../ui/InterfaceStore";
 import { buildPlayerMenu } from "../ui/playerMenu";

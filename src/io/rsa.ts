@@ -1,5 +1,4 @@
-/** Textbook RSA, without padding, as the game server expects it. */
-
+// Textbook RSA, without padding, as the game server expects it.
 export interface RsaKey {
   /** Decimal text. */
   readonly modulus: string;

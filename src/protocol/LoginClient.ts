@@ -1,4 +1,4 @@
-/** The login exchange: from a typed name and password to a session with the game server. */
+// The login exchange: from a typed name and password to a session with the game server.
 import { ByteBuf } from "../io/ByteBuf";
 import { nameToLong } from "../io/base37";
 import { createIsaacPair, type IsaacPair } from "../io/Isaac";

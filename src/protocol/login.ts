@@ -1,4 +1,4 @@
-/** What the login knows without a server: which names and passwords pass, and what replies mean. */
+// What the login knows without a server: which names and passwords pass, and what replies mean.
 import { fixName, optimizeText } from "../io/base37";
 
 export const USERNAME_MAX = 12;

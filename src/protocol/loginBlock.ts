@@ -1,4 +1,4 @@
-/** The last message of the login exchange: who logs in, encrypted, behind the work that was shown. */
+// The last message of the login exchange: who logs in, encrypted, behind the work that was shown.
 import { ByteBuf } from "../io/ByteBuf";
 import { nameToLong } from "../io/base37";
 import type { LoginProtocol } from "./loginProtocol";

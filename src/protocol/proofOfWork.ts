@@ -1,8 +1,6 @@
-/**
- * The work that a client must show before the server takes its login: the smallest nonce for which
- * the SHA-256 digest of the server's seed and the nonce starts with a number of zero bits.
- * Runs on the page's worker, so nothing here may need the page.
- */
+// The work that a client must show before the server takes its login: the smallest nonce for which
+// the SHA-256 digest of the server's seed and the nonce starts with a number of zero bits.
+// Runs on the page's worker, so nothing here may need the page.
 import { paddedBlockFor16Bytes, sha256Block } from "../io/sha256";
 import { searchNonce } from "./generated/searchNonce";
 

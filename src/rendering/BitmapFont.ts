@@ -1,10 +1,8 @@
-/**
- * A bitmap font that draws single lines of text: plain ones, and lines with markup tags for colour,
- * shadow, transparency, underline, strike-through, special characters and inline images.
- *
- * The markup's state belongs to the font and outlives the call: a tag left open by one line is in
- * force for the next, unless that one passes a colour. The lines of a paragraph rely on it.
- */
+// A bitmap font that draws single lines of text: plain ones, and lines with markup tags for colour,
+// shadow, transparency, underline, strike-through, special characters and inline images.
+//
+// The markup's state belongs to the font and outlives the call: a tag left open by one line is in
+// force for the next, unless that one passes a colour. The lines of a paragraph rely on it.
 import {
   CHAT_ITEM_TAG,
   EMOJI_TAG,

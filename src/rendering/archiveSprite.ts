@@ -1,4 +1,4 @@
-/** Makes sprites of the legacy archives' pictures: plain RGB with one colour keyed out. */
+// Makes sprites of the legacy archives' pictures: plain RGB with one colour keyed out.
 import { keyOut, MAGENTA, WHITE } from "./colourKey";
 import { decodePaletteSprite } from "./paletteSprite";
 import type { Sprite } from "./spriteRecord";

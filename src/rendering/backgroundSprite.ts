@@ -1,4 +1,4 @@
-/** Composes a bordered panel background of any size from nine pieces of the interface art. */
+// Composes a bordered panel background of any size from nine pieces of the interface art.
 import type { DecodedImage } from "../cache/image";
 import type { Sprite } from "./spriteRecord";
 

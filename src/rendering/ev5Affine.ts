@@ -1,8 +1,6 @@
-/**
- * The quad that a turned sprite covers, and the walk over it. The corners are worked out in single
- * precision, rounded after every operation, and the walk steps through the sprite in 12-bit fixed
- * point: the pictures depend on both.
- */
+// The quad that a turned sprite covers, and the walk over it. The corners are worked out in single
+// precision, rounded after every operation, and the walk steps through the sprite in 12-bit fixed
+// point: the pictures depend on both.
 import { toVmInt } from "../core/vmMath";
 import type { Ev5DrawTarget, Ev5Sprite } from "./ev5Sprite";
 import type { SpanWriter } from "./ev5Writers";

@@ -1,4 +1,4 @@
-/** The two kinds of engine-generation sprites, with the straight and the scaled blits. */
+// The two kinds of engine-generation sprites, with the straight and the scaled blits.
 import { affineBlit } from "./ev5Affine";
 import { type Ev5DrawTarget, Ev5Sprite } from "./ev5Sprite";
 import { SpriteKind, writerFor } from "./ev5Writers";

@@ -1,9 +1,7 @@
-/**
- * The sprites of the script-driven interface components. A sprite fills a padded rectangle, of which
- * its pixels are the inner part, and can be drawn plain, scaled, tiled, or turned and zoomed; each
- * way also shaded by a colour. x and y are the padded rectangle's top-left corner if nothing else is
- * said.
- */
+// The sprites of the script-driven interface components. A sprite fills a padded rectangle, of which
+// its pixels are the inner part, and can be drawn plain, scaled, tiled, or turned and zoomed; each
+// way also shaded by a colour. x and y are the padded rectangle's top-left corner if nothing else is
+// said.
 import { setupAffine } from "./ev5Affine";
 import { Blend, BlendMode2, Coverage } from "./ev5Writers";
 

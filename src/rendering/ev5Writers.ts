@@ -1,4 +1,4 @@
-/** How the pixels of an engine-generation sprite enter a raster: the modes, and a writer for each. */
+// How the pixels of an engine-generation sprite enter a raster: the modes, and a writer for each.
 import { mix } from "./mix";
 
 /** The mode of the coloured draws: shaded by a colour and blended by its alpha, or as the sprite is. */

@@ -1,4 +1,4 @@
-/** The client's font: single lines, and with them placed lines, chat effects and wrapped paragraphs. */
+// The client's font: single lines, and with them placed lines, chat effects and wrapped paragraphs.
 import { encodeCp1252 } from "../io/cp1252";
 import { BitmapFont, glyphOf, justification, SPACE, TAG_START, tagBefore } from "./BitmapFont";
 import { CHAT_ITEM_TAG, EMOJI_TAG, ENTITIES, IMAGE_TAG, RANK_ICON_TAG } from "./fontMarkup";

@@ -1,4 +1,4 @@
-/** Reads a bitmap font's two files, laid out like the legacy archives' pictures: one frame a glyph. */
+// Reads a bitmap font's two files, laid out like the legacy archives' pictures: one frame a glyph.
 import { ByteBuf } from "../io/ByteBuf";
 import { readPlane } from "./indexedPlanes";
 

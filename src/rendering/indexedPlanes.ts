@@ -1,13 +1,11 @@
-/**
- * The palette-indexed picture file that the cache's sprite archives share. Its frames' planes stand
- * first, the palette and the header after them, the frame count last:
- *
- *     frame: flags u8, index plane, alpha plane if flagged      (once per frame)
- *     palette: u24 colours 1 and up
- *     area width u16, area height u16, palette size - 1 u8
- *     lefts, tops, widths, heights: one u16 per frame each
- *     count u16
- */
+// The palette-indexed picture file that the cache's sprite archives share. Its frames' planes stand
+// first, the palette and the header after them, the frame count last:
+//
+//     frame: flags u8, index plane, alpha plane if flagged      (once per frame)
+//     palette: u24 colours 1 and up
+//     area width u16, area height u16, palette size - 1 u8
+//     lefts, tops, widths, heights: one u16 per frame each
+//     count u16
 import { ByteBuf } from "../io/ByteBuf";
 
 /** Frame flag: the planes are stored column after column. */

@@ -1,7 +1,5 @@
-/**
- * The sprite groups of the newer sprite archives: one file with several frames, palette-indexed or
- * ARGB. The last two bytes say which (top bit) and how many.
- */
+// The sprite groups of the newer sprite archives: one file with several frames, palette-indexed or
+// ARGB. The last two bytes say which (top bit) and how many.
 import { ByteBuf } from "../io/ByteBuf";
 import { createEv5Sprite, type Ev5SpriteSource } from "./ev5Blit";
 import type { Ev5Sprite } from "./ev5Sprite";

@@ -1,8 +1,6 @@
-/**
- * The palette-indexed pictures of the legacy named-file archives. A picture's data file starts with
- * the place of its header in the index file that all pictures of the archive share; the indexes of
- * its frames follow, one frame after another.
- */
+// The palette-indexed pictures of the legacy named-file archives. A picture's data file starts with
+// the place of its header in the index file that all pictures of the archive share; the indexes of
+// its frames follow, one frame after another.
 import { ByteBuf } from "../io/ByteBuf";
 import { readPlane } from "./indexedPlanes";
 import { placePlane } from "./planes";

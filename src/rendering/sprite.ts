@@ -1,4 +1,4 @@
-/** The client's common picture: its record, its decoders, what makes one from another, its blitters. */
+// The client's common picture: its record, its decoders, what makes one from another, its blitters.
 export * from "./spriteBlit";
 export * from "./spriteDecode";
 export { imageSprite, type Sprite, SpriteError } from "./spriteRecord";

@@ -1,7 +1,5 @@
-/**
- * Draws sprites into a raster. The blitters differ in what they leave out, in whether they add the
- * sprite's offsets and in what weighs the blend: pick by the effect, not by the name alone.
- */
+// Draws sprites into a raster. The blitters differ in what they leave out, in whether they add the
+// sprite's offsets and in what weighs the blend: pick by the effect, not by the name alone.
 import { mix } from "./mix";
 import { kernelOf } from "./PixelKernel";
 import type { Raster2D } from "./Raster2D";

@@ -1,8 +1,6 @@
-/**
- * Turned sprites of the minimap, its compass and its hint arrow. Positions in the sprite are 16.16
- * numbers that step along the turned axes. The caller places the area inside the raster: the clip
- * rectangle plays no part. A sample outside the sprite ends the whole call.
- */
+// Turned sprites of the minimap, its compass and its hint arrow. Positions in the sprite are 16.16
+// numbers that step along the turned axes. The caller places the area inside the raster: the clip
+// rectangle plays no part. A sample outside the sprite ends the whole call.
 import type { Raster2D } from "./Raster2D";
 import type { Sprite } from "./spriteRecord";
 

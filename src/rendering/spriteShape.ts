@@ -1,4 +1,4 @@
-/** Makes sprites of another size or orientation out of given ones. */
+// Makes sprites of another size or orientation out of given ones.
 import { keyOut, MAGENTA, WHITE } from "./colourKey";
 import { placePlane, reverseColumns, reverseRows } from "./planes";
 import { imageSprite, type Sprite, SpriteError } from "./spriteRecord";

@@ -1,7 +1,5 @@
-/**
- * The minimap's picture of a scene: north is up, a tile is a cell of 4 by 4 pixels, and a border of 48
- * pixels lets the disc show what lies around a player at the scene's edge.
- */
+// The minimap's picture of a scene: north is up, a tile is a cell of 4 by 4 pixels, and a border of 48
+// pixels lets the disc show what lies around a player at the scene's edge.
 import { TILE_ROTATION_2D, TILE_SHAPE_COVERAGE } from "../rendering/generated/tileShapes";
 import type { Raster2D } from "../rendering/Raster2D";
 import type { ShapedTile } from "../rendering/tileModel";

@@ -1,10 +1,8 @@
-/**
- * The accounts that this browser remembers: five slots, and the file that keeps them.
- *
- * The file is a row of records, one for each account, with big-endian fields: user name and sealed
- * password (each a 16-bit length and modified UTF-8), slot (16 bits), gender (8), then the worn parts
- * and the colours (each an 8-bit count and 16-bit values).
- */
+// The accounts that this browser remembers: five slots, and the file that keeps them.
+//
+// The file is a row of records, one for each account, with big-endian fields: user name and sealed
+// password (each a 16-bit length and modified UTF-8), slot (16 bits), gender (8), then the worn parts
+// and the colours (each an 8-bit count and 16-bit values).
 import { ByteBuf } from "../io/ByteBuf";
 import { decodeModifiedUtf8, encodeModifiedUtf8 } from "../io/modifiedUtf8";
 

@@ -1,4 +1,4 @@
-/** The pictures of the login screen, and the styles that it comes in. */
+// The pictures of the login screen, and the styles that it comes in.
 import type { LoginLink } from "../core/pageConfig";
 import type { Sprite } from "../rendering/sprite";
 

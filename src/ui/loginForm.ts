@@ -1,4 +1,4 @@
-/** The login form: the saved accounts, the two fields, and what goes with them. */
+// The login form: the saved accounts, the two fields, and what goes with them.
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSpriteBlended } from "../rendering/sprite";

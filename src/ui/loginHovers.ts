@@ -1,4 +1,4 @@
-/** What the pointer is over on the login screen. */
+// What the pointer is over on the login screen.
 import { idiv } from "../core/vmMath";
 import type { Point } from "./loginScreenDraw";
 import { type LoginHovers, noLoginHovers } from "./loginScreenState";

@@ -1,4 +1,4 @@
-/** The login screen without its form: background and links, the loading bar, the fade-in. */
+// The login screen without its form: background and links, the loading bar, the fade-in.
 import type { LoginLink } from "../core/pageConfig";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";

@@ -1,4 +1,4 @@
-/** One tick of the login screen's clicks and keys. */
+// One tick of the login screen's clicks and keys.
 import { optimizeText } from "../io/base37";
 import { PASSWORD_MAX, USERNAME_MAX } from "../protocol/login";
 import type { SavedAccount } from "./accounts";

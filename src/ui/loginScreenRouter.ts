@@ -1,5 +1,4 @@
-/** Chooses what the login screen shows in a frame. */
-
+// Chooses what the login screen shows in a frame.
 export interface LoginScreenState {
   readonly lobbyOpen: boolean;
   readonly isLoading: boolean;

@@ -1,5 +1,4 @@
-/** What the login screen holds between ticks. */
-
+// What the login screen holds between ticks.
 /** The plates on the screen; more accounts than that can be saved. */
 export const PLATE_SLOTS = 3;
 

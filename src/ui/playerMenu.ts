@@ -1,4 +1,4 @@
-/** The widgets that show the saved accounts' heads on the login screen. */
+// The widgets that show the saved accounts' heads on the login screen.
 import type { SavedAccount } from "./accounts";
 import { newWidget, type Widget } from "./widget";
 

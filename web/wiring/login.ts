@@ -1,4 +1,4 @@
-/** Builds the login screen from what the page owns. */
+// Builds the login screen from what the page owns.
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
 import { MouseButton } from "../../src/input/MouseState";
 import type { LoginEnvironment } from "../../src/protocol/LoginClient";
