@@ -1,4 +1,5 @@
 // A number that tells this browser from others; the server sees it at each login.
+
 const SERIAL_KEY = "vestrel_serial";
 const SERIAL_BYTES = 4;
 

@@ -1,4 +1,5 @@
 // Asks the player for the code in the server's captcha, in a box over the page.
+
 const CAPTCHA_TIMEOUT_MS = 120_000;
 /** The answer's length travels in one byte. */
 const MAX_ANSWER_LENGTH = 255;

@@ -1,5 +1,6 @@
 // ISAAC, the key stream that masks packet opcodes, and the pair of generators of one login.
 // Both sides must draw exactly one word a packet to stay in step.
+
 /** Words in a batch, in the internal memory and at most in a seed. */
 const SIZE = 256;
 const GOLDEN_RATIO = 0x9e3779b9;

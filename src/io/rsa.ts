@@ -1,4 +1,5 @@
 // Textbook RSA, without padding, as the game server expects it.
+
 export interface RsaKey {
   /** Decimal text. */
   readonly modulus: string;

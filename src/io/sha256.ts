@@ -1,4 +1,5 @@
 // SHA-256 of messages that fit in one padded block.
+
 /** The round constants: the fractions of the cube roots of the first 64 primes. */
 export const K = Int32Array.of(
   0x428a2f98,

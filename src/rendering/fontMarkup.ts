@@ -1,4 +1,5 @@
 // The words of the markup in the client's texts: the named characters and the tags' arguments.
+
 /** The tags that stand for a character, with its glyph. */
 export const ENTITIES: ReadonlyMap<string, number> = new Map([
   ["lt", 60],

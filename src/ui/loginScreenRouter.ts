@@ -1,4 +1,5 @@
 // Chooses what the login screen shows in a frame.
+
 export interface LoginScreenState {
   readonly lobbyOpen: boolean;
   readonly isLoading: boolean;

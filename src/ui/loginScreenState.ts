@@ -1,4 +1,5 @@
 // What the login screen holds between ticks.
+
 /** The plates on the screen; more accounts than that can be saved. */
 export const PLATE_SLOTS = 3;
 
