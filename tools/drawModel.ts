@@ -1,7 +1,7 @@
 // Draws things of the sample world as the client does, to see whether a change to models still looks
 // right: `npm run draw-model -- windmill stall`. Each gets a row with its four sides, and moves on from
-// one to the next if it is animated. `npm run draw-model -- icons` shows the icons of all items, and
-// `npm run draw-model -- people` the villagers.
+// one to the next if it is animated. In place of things, "icons" shows those of all items, "people" the
+// villagers, and "effects" what plays on them and flies between them.
 import { mkdir, writeFile } from "node:fs/promises";
 import { fileURLToPath } from "node:url";
 import { PNG } from "pngjs";
@@ -15,29 +15,31 @@ import { buildObjectModel } from "../src/rendering/objectModel";
 import { ObjectModelCache } from "../src/rendering/objectParts";
 import type { Raster2D } from "../src/rendering/Raster2D";
 import { wireDefinitions } from "../web/wiring/definitions";
+import { drawEffectSheet } from "./effectSheet";
 import { drawItemSheet } from "./itemSheet";
 import { pictureOf, sheetOf } from "./modelPicture";
 import { drawPeopleSheet } from "./peopleSheet";
 import { startSampleClient } from "./sampleClient";
 
 const FOLDER = new URL("../.local/", import.meta.url);
-const ICONS = "icons";
-const PEOPLE = "people";
+const SHEETS = new Map([
+  ["icons", drawItemSheet],
+  ["people", drawPeopleSheet],
+  ["effects", drawEffectSheet],
+]);
 const SIDES = 4;
 
 const wanted = new Set(process.argv.slice(2));
-const showsIcons = wanted.delete(ICONS);
-const showsPeople = wanted.delete(PEOPLE);
+const sheets = [...SHEETS].filter(([name]) => wanted.has(name));
 const names = thingNames.filter((name) => wanted.has(name));
-if (names.length < wanted.size || (names.length === 0 && !showsIcons && !showsPeople)) {
-  console.error(`Name any of these: ${[ICONS, PEOPLE, ...thingNames].join(", ")}`);
+if (wanted.size === 0 || sheets.length + names.length < wanted.size) {
+  console.error(`Name any of these: ${[...SHEETS.keys(), ...thingNames].join(", ")}`);
   process.exit(1);
 }
 
 const client = await startSampleClient();
 const { boot, whenThere } = client;
-if (showsIcons) await save("icons.png", await drawItemSheet(client));
-if (showsPeople) await save("people.png", await drawPeopleSheet(client));
+for (const [name, draw] of sheets) await save(`${name}.png`, await draw(client));
 if (names.length > 0) {
   const rows: Raster2D[][] = [];
   for (const name of names) rows.push(await drawSides(thingId(name)));

@@ -1,14 +1,12 @@
 // All items of the sample world as their icons show them: with a shadow, and with the outline of one that
 // is selected.
 import { items, notes } from "../sample/content/items/items";
-import { newFrameStore, newSkeletonStore } from "../src/app/animationStores";
 import { ICON_SIZE } from "../src/rendering/itemIcon";
 import { Raster2D } from "../src/rendering/Raster2D";
 import type { Sprite } from "../src/rendering/spriteRecord";
-import { wireDefinitions } from "../web/wiring/definitions";
 import { wireItemIcons } from "../web/wiring/itemIcons";
-import { wireModels } from "../web/wiring/models";
 import type { SampleClient } from "./sampleClient";
+import { sampleModels } from "./sampleModels";
 
 const OUTLINES = [0, 0xffffff];
 const ITEMS_PER_ROW = 5;
@@ -17,14 +15,12 @@ const MAGNIFIED = 4;
 const CELL = (ICON_SIZE + 4) * MAGNIFIED;
 const BACKGROUND = 0x3e3529;
 
-export async function drawItemSheet({ boot, whenThere }: SampleClient): Promise<Raster2D> {
-  const definitions = wireDefinitions(boot);
-  const frames = newFrameStore(() => boot.archives);
-  const skeletons = newSkeletonStore(() => boot.archives);
-  const maps = () => ({ sequenceFrames: () => frames, skeletonStore: () => skeletons });
+export async function drawItemSheet(client: SampleClient): Promise<Raster2D> {
+  const { boot, whenThere } = client;
+  const { definitions, models } = sampleModels(client);
   const icons = wireItemIcons({
     boot,
-    models: wireModels({ boot, definitions, maps }),
+    models,
     reportFrameError(_, error) {
       throw error;
     },

@@ -1,7 +1,6 @@
 // The villagers of the sample world as the client builds them: from all sides at what they do when they
 // stand still, walking, and as a head in the chat box.
 import { villagerKinds } from "../sample/content/people/villagers";
-import { newFrameStore, newSkeletonStore } from "../src/app/animationStores";
 import {
   buildNpcHeadModel,
   buildNpcModel,
@@ -11,22 +10,19 @@ import {
 } from "../src/definitions/npcModel";
 import { light } from "../src/rendering/modelLight";
 import type { Raster2D } from "../src/rendering/Raster2D";
-import { wireDefinitions } from "../web/wiring/definitions";
-import { wireModels } from "../web/wiring/models";
 import { pictureOf, sheetOf } from "./modelPicture";
 import type { SampleClient } from "./sampleClient";
+import { sampleModels } from "./sampleModels";
 
 const SIDES = [200, 712, 1224, 1736];
 const FROM_THE_SIDE = 400;
 const FACING = 100;
 const EYE_LEVEL = 20;
 
-export async function drawPeopleSheet({ boot, whenThere }: SampleClient): Promise<Raster2D> {
-  const definitions = wireDefinitions(boot);
-  const frames = newFrameStore(() => boot.archives);
-  const skeletons = newSkeletonStore(() => boot.archives);
-  const maps = () => ({ sequenceFrames: () => frames, skeletonStore: () => skeletons });
-  const { fetch, frame } = wireModels({ boot, definitions, maps });
+export async function drawPeopleSheet(client: SampleClient): Promise<Raster2D> {
+  const { whenThere } = client;
+  const { definitions, models } = sampleModels(client);
+  const { fetch, frame } = models;
   const ports: NpcModelPorts = {
     fetch,
     frame,
