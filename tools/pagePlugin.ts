@@ -4,7 +4,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Plugin } from "vite";
 import type { BuildStamp } from "../src/core/bootSurface";
-import type { PageConfig } from "../src/core/pageConfig";
+import { type PageConfig, REPORT_PAGE } from "../src/core/pageConfig";
 
 export interface PageOptions {
   /** The folder of the page's source. */
@@ -47,6 +47,7 @@ export function pagePlugins({ source, config, stamp, files }: PageOptions): Plug
         const emit = (fileName: string, content: string | Uint8Array) =>
           this.emitFile({ type: "asset", fileName, source: content });
         emit("version.json", JSON.stringify(stamp));
+        emit(REPORT_PAGE, readFileSync(join(source, REPORT_PAGE)));
         for (const [path, content] of files) emit(path, content);
       },
     },

@@ -5,6 +5,9 @@ export type LoginLink = "website" | "forums" | "community" | "vote" | "store";
 /** The same, and the one under the chat box. */
 export type PageLink = LoginLink | "report";
 
+/** Beside the client's page: what to do about abuse, where no address says it better. */
+export const REPORT_PAGE = "report.html";
+
 /** What the build writes into the page as `VESTREL_CONFIG`. */
 export interface PageConfig {
   readonly bridgeUrl: string;

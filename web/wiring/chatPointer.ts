@@ -1,4 +1,5 @@
 // What the pointer does on the chat box of this page.
+import { REPORT_PAGE } from "../../src/core/pageConfig";
 import { MouseButton } from "../../src/input/MouseState";
 import { rightClickChatButtons } from "../../src/ui/channelMenu";
 import { channelStripOrigin, chatAreaOrigin } from "../../src/ui/chatArea";
@@ -64,9 +65,7 @@ export function channelClick(host: Host): () => void {
       return mouse.clickMode3 === MouseButton.Left ? { x: mouse.clickX, y: mouse.clickY } : null;
     },
     openReportPage() {
-      const address = page.config.links.report;
-      if (!address) return;
-      launchUrl(address);
+      launchUrl(page.config.links.report ?? new URL(REPORT_PAGE, location.href).href);
       pushLine(REPORT_MESSAGE);
     },
   };
