@@ -4,18 +4,17 @@ import type { EntityDataDefinition } from "./entityData";
 import type { NpcDefinition } from "./npc";
 import { skipParamTable } from "./paramTable";
 import {
-  hiddenToNull,
   readColours,
   readId,
   readIds,
   readInts,
+  readOption,
   readTextures,
   skipList,
   unusedFields,
 } from "./recordFields";
 import { readTransformSet } from "./transformSet";
 
-const OPTIONS = 5;
 const CONTRAST_UNIT = 5;
 
 export type EntityDataResolver = (id: number) => EntityDataDefinition | null;
@@ -96,7 +95,7 @@ function readMiddleField(definition: NpcDefinition, buf: ByteBuf, field: number)
     case 152:
     case 153:
     case 154:
-      setOption(definition, field - 150, buf.readStringNul());
+      readOption(definition, buf, field - 150);
       break;
     case 160:
       skipList(buf, 2);
@@ -171,7 +170,7 @@ function readSharedField(definition: NpcDefinition, buf: ByteBuf, field: number)
     case 32:
     case 33:
     case 34:
-      setOption(definition, field - 30, buf.readStringNul());
+      readOption(definition, buf, field - 30);
       break;
     case 40:
       readColours(definition, buf);
@@ -234,12 +233,6 @@ function readSharedField(definition: NpcDefinition, buf: ByteBuf, field: number)
     default:
       buf.pos += UNUSED_IN_BOTH[field];
   }
-}
-
-function setOption(definition: NpcDefinition, slot: number, text: string): void {
-  const options = definition.options?.slice() ?? new Array<string | null>(OPTIONS).fill(null);
-  options[slot] = hiddenToNull(text);
-  definition.options = options;
 }
 
 /** Vintage NPCs get their icons from patches alone. Each set bit of the mask stands for an icon. */

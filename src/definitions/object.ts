@@ -5,7 +5,7 @@ import type { VarbitDefinition } from "./varbit";
 
 /** Not said; it follows from other fields. */
 export const UNSET = -1;
-export const NO_OPTIONS: readonly (string | null)[] = [null, null, null, null, null];
+const NO_OPTIONS: readonly (string | null)[] = [null, null, null, null, null];
 
 /** Unless said otherwise, -1 stands for none. */
 export class ObjectDefinition {

@@ -1,14 +1,14 @@
 // The records of locs in the two formats of the editions. Most fields are the same in both.
 import type { ByteBuf } from "../io/ByteBuf";
 import { type MapSpriteResolvers, UNRESOLVED_SPRITES } from "./mapSprites";
-import { NO_OPTIONS, type ObjectDefinition } from "./object";
+import type { ObjectDefinition } from "./object";
 import { skipParamTable } from "./paramTable";
 import {
-  hiddenToNull,
   readColours,
   readFields,
   readId,
   readIds,
+  readOption,
   readTextures,
   skipList,
   unusedFields,
@@ -209,7 +209,7 @@ function readMiddleField(definition: ObjectDefinition, buf: ByteBuf, field: numb
     case 152:
     case 153:
     case 154:
-      setOption(definition, field - 150, buf.readStringNul());
+      readOption(definition, buf, field - 150);
       break;
     case 160:
       skipList(buf, 2);
@@ -292,7 +292,7 @@ function readSharedField(definition: ObjectDefinition, buf: ByteBuf, field: numb
     case 32:
     case 33:
     case 34:
-      setOption(definition, field - 30, buf.readStringNul());
+      readOption(definition, buf, field - 30);
       break;
     case 61:
       buf.pos += 2;
@@ -337,10 +337,4 @@ function readSharedField(definition: ObjectDefinition, buf: ByteBuf, field: numb
       skipParamTable(buf);
       break;
   }
-}
-
-function setOption(definition: ObjectDefinition, slot: number, text: string): void {
-  const options = (definition.options ?? NO_OPTIONS).slice();
-  options[slot] = hiddenToNull(text);
-  definition.options = options;
 }

@@ -3,6 +3,7 @@
 import { ByteBuf } from "../io/ByteBuf";
 
 const HIDDEN = "hidden";
+const OPTIONS = 5;
 
 /** Reads one field into a record; the cursor stands behind the field's number. */
 export type FieldReader<T> = (record: T, buf: ByteBuf, field: number) => void;
@@ -58,6 +59,18 @@ export function readInts(buf: ByteBuf, count: number): Int32Array {
 /** An option that the server's people have hidden is none. */
 export const hiddenToNull = (option: string): string | null =>
   option.length === HIDDEN.length && option.toLowerCase() === HIDDEN ? null : option;
+
+/** The texts of a thing's rows in the menu, null for an empty slot. */
+interface WithOptions {
+  options: readonly (string | null)[] | null;
+}
+
+/** Others may share the list as it was, so it gets a copy. */
+export function readOption(definition: WithOptions, buf: ByteBuf, slot: number): void {
+  const options = definition.options?.slice() ?? new Array<string | null>(OPTIONS).fill(null);
+  options[slot] = hiddenToNull(buf.readStringNul());
+  definition.options = options;
+}
 
 export interface Recoloured {
   oldColors: Int32Array | null;
