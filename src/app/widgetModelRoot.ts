@@ -16,6 +16,7 @@ export interface WidgetModelContext {
   fetch(file: number, flags: ModelSourceFlags): Model | null;
   item(id: number): ItemDefinition | null;
   npcHead?(id: number): Model | null;
+  npcShape?(id: number): number;
   identityKit?(id: number): IdentityKitDefinition | null;
   localPlayer?(): HeadOwner | null;
 }
@@ -26,7 +27,7 @@ type HeadOwner = Pick<Player, "visible" | "npcId" | "equipment" | "colours" | "g
 const SHOWN_AMOUNT = 50;
 
 export function widgetModelSources(context: WidgetModelContext): MediaModelSources {
-  const { npcHead, identityKit, localPlayer } = context;
+  const { npcHead, npcShape, identityKit, localPlayer } = context;
   return {
     regular: (file) => context.fetch(file, {}),
     item(id, recolourable) {
@@ -37,6 +38,7 @@ export function widgetModelSources(context: WidgetModelContext): MediaModelSourc
         : buildWidgetModel(item, SHOWN_AMOUNT, context);
     },
     ...(npcHead && { npcHead }),
+    ...(npcShape && { npcShape }),
     ...(identityKit && {
       accountHead: (gender, kit, colours) =>
         kit && colours && buildPlayerHead(kit, colours, gender, headSource(context, identityKit)),

@@ -119,7 +119,8 @@ function npcChild(definition: NpcDefinition, ports: NpcModelPorts): NpcDefinitio
   return child === undefined || child === -1 ? null : ports.definition(child);
 }
 
-function shownNpc(definition: NpcDefinition, ports: NpcModelPorts): NpcDefinition | null {
+/** Null while nothing is to be seen of it. */
+export function shownNpc(definition: NpcDefinition, ports: NpcModelPorts): NpcDefinition | null {
   let shown: NpcDefinition | null = definition;
   for (let morphs = 0; shown?.children && morphs < MAX_MORPHS; morphs++) {
     shown = npcChild(shown, ports);

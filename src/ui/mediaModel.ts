@@ -63,6 +63,8 @@ export interface MediaModelSources {
   regular(file: number): Model | null;
   item(id: number, recolourable: boolean): Model | null;
   npcHead?(id: number): Model | null;
+  /** The NPC as which one that changes its shape appears now; the others are themselves. */
+  npcShape?(id: number): number;
   /** Calls back when a part was left out that may yet come. */
   ownHead?(onPartMissing: () => void): Model | null;
   accountHead?(
@@ -81,11 +83,13 @@ interface MediaModel {
 /** The model is shared: copy it before you change it. */
 export function getMediaModel(
   type: number,
-  file: number,
+  media: number,
   widget: MediaWidgetView,
   sources: MediaModelSources,
   cache: MediaModelCache,
 ): MediaModel {
+  // An NPC in another shape must not speak with the head of the last one.
+  const file = type === MEDIA_NPC_HEAD ? (sources.npcShape?.(media) ?? media) : media;
   const cached = cache.get(type, file);
   if (cached !== null) return { model: cached, displayModel: null };
   // The player must not stay bald for want of a file that is still on its way.

@@ -94,6 +94,14 @@ test.each([
   expect(show(type, file) === model).toBe(kept === 1);
 });
 
+test("an NPC that changes its shape changes its head", () => {
+  let shape = 10;
+  const { show } = setUp({ npcShape: () => shape });
+  const before = show(MEDIA_NPC_HEAD, 1);
+  shape = 11;
+  expect([before, show(MEDIA_NPC_HEAD, 1)].map(coloursOf)).toEqual([[15], [16]]);
+});
+
 test("nothing is shown for other types, or without what it takes", () => {
   const { cache, show } = setUp();
   const none = [show(7, 1), show(MEDIA_ITEM, MISSING), show(MEDIA_NONE, 0)];

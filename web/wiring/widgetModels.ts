@@ -1,7 +1,7 @@
 // The models that widgets show in this page.
 import { widgetMediaModel } from "../../src/app/widgetMediaModel";
 import { type WidgetModelContext, widgetModelSources } from "../../src/app/widgetModelRoot";
-import { buildNpcHeadModel } from "../../src/definitions/npcModel";
+import { buildNpcHeadModel, shownNpc } from "../../src/definitions/npcModel";
 import { ModelProjector } from "../../src/rendering/ModelProjector";
 import { ModelRenderer } from "../../src/rendering/ModelRenderer";
 import type { Model } from "../../src/rendering/model";
@@ -68,6 +68,7 @@ function modelSources({ definitions, entities, models, world }: ModelsHost): Med
     item: definitions.itemDefinition,
     identityKit: definitions.identityKit,
     npcHead: (id) => buildNpcHeadModel(definitions.npcDefinition(id), entities.npcPorts),
+    npcShape: (id) => shownNpc(definitions.npcDefinition(id), entities.npcPorts)?.id ?? id,
     localPlayer: () => world.localPlayer,
   };
   const sources = widgetModelSources(context);
