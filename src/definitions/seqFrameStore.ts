@@ -23,11 +23,11 @@ export interface SeqFrameSource {
 
 interface FormatFrames {
   readonly frames: Map<number, SeqFrame>;
-  /** The groups that have been decoded, be it in vain: what they lack they will never have. */
-  readonly groups: Set<number>;
+  /** The groups, and the frames of the vintage edition, that will give no more than they have. */
+  readonly spent: Set<number>;
 }
 
-const noFrames = (): FormatFrames => ({ frames: new Map(), groups: new Set() });
+const noFrames = (): FormatFrames => ({ frames: new Map(), spent: new Set() });
 
 /** Decodes frames when they are first asked for, and keeps them. */
 export class SeqFrameStore {
@@ -52,27 +52,29 @@ export class SeqFrameStore {
     const held = isVintage ? this.vintage : isNewer ? this.newer : this.older;
     const frame = held.frames.get(frameId);
     if (frame) return frame;
+    const file = isVintage ? frameId : frameGroupOf(frameId);
+    if (held.spent.has(file)) return null;
     try {
       return isVintage ? this.loadVintage(frameId) : this.loadGroup(frameId, held);
     } catch {
+      held.spent.add(file);
       return null;
     }
   }
 
   clear(): void {
-    for (const { frames, groups } of [this.older, this.newer, this.vintage]) {
+    for (const { frames, spent } of [this.older, this.newer, this.vintage]) {
       frames.clear();
-      groups.clear();
+      spent.clear();
     }
   }
 
-  private loadGroup(frameId: number, { frames, groups }: FormatFrames): SeqFrame | null {
+  private loadGroup(frameId: number, { frames, spent }: FormatFrames): SeqFrame | null {
     const group = frameGroupOf(frameId);
-    if (groups.has(group)) return null;
     const isNewer = frames === this.newer.frames;
     const bytes = this.source.groupFile(isNewer ? FRAME_FORMAT_742 : FRAME_FORMAT_667, group);
     if (!bytes) return null;
-    groups.add(group);
+    spent.add(group);
     for (const [id, frame] of decodeFrameGroup(group, bytes, isNewer)) frames.set(id, frame);
     return frames.get(frameId) ?? null;
   }

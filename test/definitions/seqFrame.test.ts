@@ -204,8 +204,8 @@ describe("the store", () => {
     expect(store.get(id(3, 1), FRAME_FORMAT_667)?.x[0]).toBe(1);
   });
 
-  test("answers null for what can't be decoded", () => {
-    const { store } = open({
+  test("answers null for what can't be decoded, and reads it once", () => {
+    const { store, asked } = open({
       "frame 1:1": Uint8Array.of(1),
       "frame 1:2": Uint8Array.of(0, 9),
       "frame 1:3": vintageFile([[1]], 8),
@@ -214,5 +214,7 @@ describe("the store", () => {
     });
     const frames = [1, 2, 3, 4].map((file) => store.get(id(1, file), FRAME_FORMAT_VARN));
     expect(frames).toEqual([null, null, null, null]);
+    store.get(id(1, 4), FRAME_FORMAT_VARN);
+    expect(asked.filter((name) => name === "frame 1:4")).toHaveLength(1);
   });
 });
