@@ -2,10 +2,9 @@ import { toVmByte } from "../core/vmMath";
 import { layoutComponent, layoutLayer } from "./aspectLayout";
 import { CcIdPool } from "./CcIdPool";
 import { FONT_B12_FULL, FONT_P11_FULL, FONT_P12_FULL, FONT_Q8_FULL } from "./cs2Constants";
-import { type HookHandler, newWidget, type Widget } from "./widget";
+import { type HookHandler, newWidget, type Widget, WidgetType } from "./widget";
 
 const NONE = -1;
-const LAYER = 0;
 /** The fonts of scripts, in the order of the widgets' own font numbers. */
 const FONTS: readonly number[] = [FONT_P11_FULL, FONT_P12_FULL, FONT_B12_FULL, FONT_Q8_FULL];
 
@@ -165,7 +164,7 @@ export class Cs2Runtime {
 
   private layout(component: Widget): void {
     layoutComponent(component, this.context);
-    if (component.type === LAYER) layoutLayer(component, this.context);
+    if (component.type === WidgetType.Layer) layoutLayer(component, this.context);
   }
 
   ifGetScrollY(component: Widget): number {

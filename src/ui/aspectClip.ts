@@ -1,14 +1,5 @@
 // What is seen of the components that scripts lay out. A layer shows nothing outside of itself.
-import type { Widget } from "./widget";
-
-export const AspectType = {
-  Layer: 0,
-  Grid: 2,
-  Rectangle: 3,
-  Text: 4,
-  Sprite: 5,
-  Line: 9,
-} as const;
+import { type Widget, WidgetType } from "./widget";
 
 /** A layer's own components, then those that scripts created: whether they are created. */
 export const LAYER_LISTS = [false, true] as const;
@@ -26,9 +17,9 @@ export function clipToLayer(
   right: number,
   bottom: number,
 ): boolean {
-  const isGrid = type === AspectType.Grid;
+  const isGrid = type === WidgetType.Inventory;
   // Lines end on their last pixel, not before it.
-  const end = type === AspectType.Line ? 1 : 0;
+  const end = type === WidgetType.Line ? 1 : 0;
   seenPart.left = isGrid ? left : Math.max(left, x);
   seenPart.top = isGrid ? top : Math.max(top, y);
   seenPart.right = isGrid ? right : Math.min(right, x + width + end);

@@ -4,10 +4,10 @@ import { BlendMode2, Coverage } from "../rendering/ev5Writers";
 import type { Font } from "../rendering/font";
 import { BlendMode, type Raster2D } from "../rendering/Raster2D";
 import { RasterDrawTarget } from "../rendering/rasterTarget";
-import { AspectType, clipToLayer, LAYER_LISTS, seenPart } from "./aspectClip";
+import { clipToLayer, LAYER_LISTS, seenPart } from "./aspectClip";
 import { LayerPath } from "./LayerPath";
 import { formatAmount } from "./numberFormat";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 
 export interface AspectDrawContext {
   readonly raster: Raster2D;
@@ -81,13 +81,13 @@ function drawComponent(
   if (!clipToLayer(component, x, y, left, top, right, bottom)) return;
   const { type } = component;
   const transparency = component.trans & 0xff;
-  if (type === AspectType.Rectangle) {
+  if (type === WidgetType.Rectangle) {
     drawAspectRectangle(component, context.raster, x, y, transparency);
-  } else if (type === AspectType.Text) {
+  } else if (type === WidgetType.Text) {
     drawAspectText(component, context, x, y, transparency);
-  } else if (type === AspectType.Sprite) {
+  } else if (type === WidgetType.Sprite) {
     drawAspectSprite(component, context, x, y, transparency);
-  } else if (type === AspectType.Layer) {
+  } else if (type === WidgetType.Layer) {
     const { left: innerLeft, top: innerTop, right: innerRight, bottom: innerBottom } = seenPart;
     const contentX = x - component.scrollX;
     const contentY = y - component.scrollY;

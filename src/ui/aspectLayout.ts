@@ -1,7 +1,7 @@
 // Places the components that scripts lay out. Each says how large it wants to be and where it wants to
 // stand in its parent, in pixels or in parts of the parent's size.
 import { LayerPath } from "./LayerPath";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 
 const MAIN_VIEWPORT_WIDTH = 512;
 const MAIN_VIEWPORT_HEIGHT = 334;
@@ -9,7 +9,6 @@ const TAB_VIEWPORT_WIDTH = 190;
 const TAB_VIEWPORT_HEIGHT = 261;
 
 const NONE = -1;
-const LAYER = 0;
 /** Parts that make up the whole of a parent's size. */
 const PART_BITS = 14;
 
@@ -129,7 +128,7 @@ function layoutChildren(
     if (resized) context.onResize?.(widget);
     widget.scrollX = Math.max(Math.min(widget.scrollX, widget.scrollWidth - widget.width), 0);
     widget.scrollY = Math.max(Math.min(widget.scrollY, widget.scrollHeight - widget.height), 0);
-    if (widget.type === LAYER) layoutLayer(widget, context);
+    if (widget.type === WidgetType.Layer) layoutLayer(widget, context);
   }
 }
 

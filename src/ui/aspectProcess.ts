@@ -1,6 +1,6 @@
 // What the pointer, the time and changed variables do to the interfaces that scripts lay out.
 import { MouseButton, type MouseSample } from "../input/MouseState";
-import { AspectType, clipToLayer, LAYER_LISTS, seenPart } from "./aspectClip";
+import { clipToLayer, LAYER_LISTS, seenPart } from "./aspectClip";
 import {
   type Cs2Hooks,
   newHook,
@@ -10,7 +10,7 @@ import {
 import { addActions } from "./componentRows";
 import { LayerPath } from "./LayerPath";
 import type { Menu } from "./menu";
-import type { HookHandler, Widget } from "./widget";
+import { type HookHandler, type Widget, WidgetType } from "./widget";
 
 export interface AspectContext {
   widget(id: number): Widget | null;
@@ -85,7 +85,7 @@ function processComponent(
   if (component.onTimerHook) hooks.high.addLast(newHook(component, component.onTimerHook));
   queueTransmitHooks(component, hooks);
 
-  if (component.type !== AspectType.Layer) return;
+  if (component.type !== WidgetType.Layer) return;
   if (!path.enter(component.id)) throw new Error("it lies inside itself");
   try {
     const contentX = x - component.scrollX;

@@ -2,13 +2,12 @@
 import type { InterfaceContext } from "../protocol/interfaceContext";
 import { INTERFACE_CACHE_SIZE } from "./InterfaceStore";
 import { storeSprite } from "./spriteRef";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 
 /** In place of a sprite or an item. */
 const NOTHING = 65_535;
 const NONE = -1;
 
-const LAYER = 0;
 const MediaType = { NONE: 0, MODEL: 2, PLAYER_HEAD: 3, ITEM: 4 } as const;
 
 /** Packets say how near a head is where this leaves room, and otherwise how far away. */
@@ -65,7 +64,7 @@ export const componentPackets = (context: ComponentPacketContext): ComponentOper
   },
   setComponentScroll(id, position) {
     const widget = context.widget(id);
-    if (widget?.type === LAYER) widget.scrollHeight = Math.max(position, 0);
+    if (widget?.type === WidgetType.Layer) widget.scrollHeight = Math.max(position, 0);
   },
   setComponentScrollHeight: (id, scrollHeight) => change(context, id, { scrollHeight }),
   setComponentHidden(id, hidden) {

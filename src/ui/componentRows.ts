@@ -2,19 +2,7 @@
 import type { InterfaceStackState } from "./interfaceStack";
 import { type Menu, MenuAction } from "./menu";
 import type { Selection } from "./selection";
-import type { Widget } from "./widget";
-
-/** What a click on a component does. */
-export const ActionType = {
-  Button: 1,
-  Spell: 2,
-  Close: 3,
-  Toggle: 4,
-  Select: 5,
-  Continue: 6,
-  Dropdown: 69,
-  SpellBookEntry: 100,
-} as const;
+import { ActionType, type Widget } from "./widget";
 
 const SPELL_CONTENT = 1016;
 /** Interfaces that offer only one of their switches. */

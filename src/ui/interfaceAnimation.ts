@@ -2,7 +2,7 @@
 import type { SequenceDefinition } from "../definitions/sequence";
 import { LayerPath } from "./LayerPath";
 import { isSelected, type ScriptContext } from "./valueScripts";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 
 interface WidgetLookup {
   widget(id: number): Widget | null;
@@ -14,8 +14,6 @@ export interface AnimationContext extends ScriptContext {
   sequence(id: number, varnModel: boolean): SequenceDefinition | null;
 }
 
-const LAYER = 0;
-const MODEL = 6;
 const NONE = -1;
 
 const path = new LayerPath();
@@ -38,8 +36,9 @@ function walk(elapsed: number, root: Widget, context: AnimationContext): boolean
       if (id === NONE) break;
       const child = context.widget(id);
       if (!child) continue;
-      if (child.type === LAYER) hasMoved = walk(elapsed, child, context) || hasMoved;
-      else if (child.type === MODEL) hasMoved = advance(elapsed, child, context) || hasMoved;
+      if (child.type === WidgetType.Layer) hasMoved = walk(elapsed, child, context) || hasMoved;
+      else if (child.type === WidgetType.Model)
+        hasMoved = advance(elapsed, child, context) || hasMoved;
     }
   } finally {
     path.leave();
@@ -90,7 +89,7 @@ function reset(root: Widget, context: WidgetLookup): void {
     if (id === NONE) break;
     const child = context.widget(id);
     if (!child) continue;
-    if (child.type === LAYER) reset(child, context);
+    if (child.type === WidgetType.Layer) reset(child, context);
     child.currentFrame = 0;
     child.frameTimer = 0;
   }

@@ -2,7 +2,7 @@
 // and then the blocks that its type and action type call for.
 import { ByteBuf } from "../io/ByteBuf";
 import type { SpriteRef } from "./spriteRef";
-import { allocateSlots, newWidget, type Widget } from "./widget";
+import { ActionType, allocateSlots, newWidget, type Widget, WidgetType } from "./widget";
 
 /** Stands where an id is expected and announces the parent of this and all later records. */
 const PARENT_MARKER = 0xffff;
@@ -12,10 +12,10 @@ const GRID_ACTIONS = 5;
 
 /** What a button's menu row says, by action type, when the file leaves it open. */
 const DEFAULT_TOOLTIPS: ReadonlyMap<number, string> = new Map([
-  [1, "Ok"],
-  [4, "Select"],
-  [5, "Select"],
-  [6, "Continue"],
+  [ActionType.Button, "Ok"],
+  [ActionType.Toggle, "Select"],
+  [ActionType.Select, "Select"],
+  [ActionType.Continue, "Continue"],
 ]);
 
 export function decodeWidgets(data: Uint8Array): Map<number, Widget> {
@@ -64,7 +64,7 @@ function readHead(buf: ByteBuf, widget: Widget): void {
 function readBody(buf: ByteBuf, widget: Widget): void {
   const { type, atActionType } = widget;
   switch (type) {
-    case 0:
+    case WidgetType.Layer:
       readLayer(buf, widget);
       break;
     case 1:
@@ -73,36 +73,36 @@ function readBody(buf: ByteBuf, widget: Widget): void {
       readTextStyle(buf, widget);
       widget.disabledColor = buf.readInt();
       break;
-    case 2:
+    case WidgetType.Inventory:
       readInventory(buf, widget);
       break;
-    case 3:
+    case WidgetType.Rectangle:
       widget.fill = readFlag(buf);
       readColours(buf, widget);
       break;
-    case 4:
+    case WidgetType.Text:
       readTextStyle(buf, widget);
       widget.text = buf.readStringLF().replaceAll("Harrowmere", "Vestrel");
       widget.enabledMessage = buf.readStringLF();
       readColours(buf, widget);
       break;
-    case 5:
+    case WidgetType.Sprite:
       widget.disabledSprite = parseSpriteRef(buf.readStringLF());
       widget.enabledSprite = parseSpriteRef(buf.readStringLF());
       break;
-    case 6:
+    case WidgetType.Model:
       readModel(buf, widget);
       break;
-    case 7:
+    case WidgetType.ItemText:
       readItemText(buf, widget);
       break;
   }
-  if (atActionType === 2 || type === 2) {
+  if (atActionType === ActionType.Spell || type === WidgetType.Inventory) {
     widget.selectedActionName = buf.readStringLF();
     widget.spellName = buf.readStringLF();
     widget.spellUsableOn = buf.readUShort();
   }
-  if (type === 8) widget.text = buf.readStringLF();
+  if (type === WidgetType.HoverBox) widget.text = buf.readStringLF();
   const defaultTooltip = DEFAULT_TOOLTIPS.get(atActionType);
   if (defaultTooltip !== undefined) widget.tooltip = buf.readStringLF() || defaultTooltip;
 }

@@ -2,13 +2,13 @@
 // scrolls. The last row added is the one that a left click runs.
 import { hasAspect } from "./aspectLayout";
 import { type AspectContext, processAspect } from "./aspectProcess";
-import { ActionType, addComponentRows, type ComponentRowContext } from "./componentRows";
+import { addComponentRows, type ComponentRowContext } from "./componentRows";
 import { DROPDOWN_BOX_HEIGHT, DROPDOWN_LIST_TOP, DROPDOWN_ROW_HEIGHT } from "./dropdown";
 import { type InventoryContext, processInventory } from "./inventoryProcess";
 import { LayerPath } from "./LayerPath";
 import { type Menu, MenuAction } from "./menu";
 import { type ScrollDrag, scrollInterfaceInput } from "./scrollInput";
-import type { Widget } from "./widget";
+import { ActionType, type Widget, WidgetType } from "./widget";
 
 /** What is under the pointer; the drawing lights it up. */
 export interface HoverState {
@@ -39,7 +39,6 @@ export interface InterfaceHitContext extends AspectContext, ComponentRowContext,
   clickTownhall?(x: number, y: number): void;
 }
 
-const Type = { Layer: 0, Inventory: 2, Sprite: 5, HoverBox: 8, HoverButton: 42 } as const;
 /** The last of the types whose components can fill the screen; the hover box is the first. */
 const LAST_FULLSCREEN_TYPE = 10;
 
@@ -89,7 +88,7 @@ function processChildren(
 ): boolean {
   const { children, childX, childY } = layer;
   if (!children || !childX || !childY) return false;
-  if (layer.type !== Type.Layer || layer.hide || layer.realHide) return false;
+  if (layer.type !== WidgetType.Layer || layer.hide || layer.realHide) return false;
   const x = mouseX - viewportX;
   const y = mouseY - viewportY;
   if (x < 0 || y < 0 || x > layer.width || y > layer.height) return false;
@@ -126,7 +125,7 @@ function processChild(
   if (inside) noteHover(child, context);
   if (child.id === TOWNHALL_TASK_CONTAINER_ID) clickTownhall(child, context, left, top);
 
-  if (child.type === Type.Layer) {
+  if (child.type === WidgetType.Layer) {
     processChildren(child, context, left, top, mouseX, mouseY, child.scrollY);
     if (child.scrollHeight > child.height) {
       const { height, scrollHeight } = child;
@@ -142,7 +141,8 @@ function processChild(
     processDropdown(child, layer, context.menu, left, top, mouseX, mouseY);
   }
   return (
-    child.type === Type.Inventory && processInventory(child, context, left, top, mouseX, mouseY)
+    child.type === WidgetType.Inventory &&
+    processInventory(child, context, left, top, mouseX, mouseY)
   );
 }
 
@@ -164,7 +164,7 @@ function noteHover(child: Widget, { hover, isDynamicButton }: InterfaceHitContex
     hover.hoverSpriteId = hover.hoveredInterface;
   }
   if (isDynamicButton(child)) hover.hoveredWidget = child;
-  if (type >= Type.HoverBox && type <= LAST_FULLSCREEN_TYPE) hover.fullscreenTarget = id;
+  if (type >= WidgetType.HoverBox && type <= LAST_FULLSCREEN_TYPE) hover.fullscreenTarget = id;
 }
 
 /** The click counts where it was made: the pointer may have moved on. */
@@ -180,8 +180,8 @@ function clickTownhall(
 }
 
 function isHoverButton({ atActionType, type }: Widget): boolean {
-  if (atActionType === ActionType.Button) return type === Type.HoverButton;
-  return atActionType === ActionType.Toggle && type === Type.Sprite;
+  if (atActionType === ActionType.Button) return type === WidgetType.HoverButton;
+  return atActionType === ActionType.Toggle && type === WidgetType.Sprite;
 }
 
 // ── Dropdowns. ──

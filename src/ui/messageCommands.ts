@@ -10,7 +10,7 @@ import {
   updateGodsHitpoints,
 } from "./progressCommands";
 import { CommandError, type CommandFields, requireWidget } from "./textCommands";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 
 /** A shade over the main interface, which can become a component without a look instead. */
 const SHADE_WIDGET = 41_760;
@@ -25,7 +25,6 @@ const SHADE = {
   height: 334,
   drawsTransparent: true,
 } as const;
-const SPRITE_TYPE = 5;
 const SPRITE_STORE = 1;
 const SHADED_SPRITE = 1129;
 const SHADED_SPRITE_BORDER = 2;
@@ -160,7 +159,7 @@ function addKeshwheelPrize(context: MessageCommandContext, fields: CommandFields
 
 function applyOpacityOff(context: MessageCommandContext): void {
   const widget = context.replaceWidget(SHADE_WIDGET);
-  widget.type = SPRITE_TYPE;
+  widget.type = WidgetType.Sprite;
   const sprite = context.lookupSprite(SPRITE_STORE, SHADED_SPRITE);
   if (!sprite) throw new CommandError(`sprite ${SHADED_SPRITE} is missing`);
   widget.width = sprite.width;

@@ -1,13 +1,11 @@
 // The widgets that show the saved accounts' heads on the login screen.
 import type { SavedAccount } from "./accounts";
-import { newWidget, type Widget } from "./widget";
+import { newWidget, type Widget, WidgetType } from "./widget";
 
 export const PLAYER_MENU_ROOT = 31000;
 export const PLAYER_MENU_FIRST_HEAD = 31001;
 const HEAD_ANIMATION = 9846;
 
-const LAYER_TYPE = 0;
-const MODEL_TYPE = 6;
 const ACCOUNT_HEAD_MEDIA = 10;
 
 const ROOT_WIDTH = 10_000;
@@ -31,7 +29,7 @@ export function buildPlayerMenu(accounts: readonly HeadLook[]): Widget[] {
 
 function playerHead(id: number, account: HeadLook): Widget {
   const head = tabInterface(id);
-  head.type = MODEL_TYPE;
+  head.type = WidgetType.Model;
   head.disabledMediaType = ACCOUNT_HEAD_MEDIA;
   head.disabledAnimation = HEAD_ANIMATION;
   head.enabledAnimation = HEAD_ANIMATION;
@@ -47,7 +45,7 @@ function playerHead(id: number, account: HeadLook): Widget {
 /** An empty layer of the size of a side tab's interface. */
 export function tabInterface(id: number): Widget {
   const layer = newWidget(id, id);
-  layer.type = LAYER_TYPE;
+  layer.type = WidgetType.Layer;
   layer.width = 512;
   layer.height = 700;
   layer.hoverType = -1;

@@ -1,7 +1,7 @@
 // The commands that show how far something has come.
 import type { SpriteRef } from "./spriteRef";
 import { CommandError, type CommandFields, requireWidget } from "./textCommands";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 
 interface WidgetContext {
   widget(id: number): Widget | null;
@@ -35,7 +35,6 @@ const DAILY_LEVEL_WIDTH = 263;
 const WELL_WIDGET = 101_006;
 const WELL_PIXELS = 2;
 
-const SPRITE_TYPE = 5;
 const SPRITE_STORE = 1;
 const SOLAMIR = { text: 144_906, picture: 144_902, item: 1042, bar: 144_904, barSprite: 1691 };
 const ZERAKH = { text: 144_907, picture: 144_903, item: 1038, bar: 144_905, barSprite: 1692 };
@@ -128,7 +127,7 @@ export function updateGodsHitpoints(context: GodsContext, solamir: number, zerak
 
 function setPicture(context: GodsContext, id: number, sprite: SpriteRef): void {
   const widget = context.replaceWidget(id);
-  widget.type = SPRITE_TYPE;
+  widget.type = WidgetType.Sprite;
   widget.disabledSprite = sprite;
   widget.enabledSprite = sprite;
 }

@@ -3,7 +3,7 @@ import type { Point } from "../scene/frameLayout";
 import { hasAspect } from "./aspectLayout";
 import { scrollAtGrip } from "./scrollInput";
 import { scrolledTabInterface } from "./wheelScroll";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 
 /** Where phones have their interfaces. An origin is null while its place isn't on the screen. */
 export interface TouchScrollLayout {
@@ -27,7 +27,6 @@ export interface TouchScrollTarget {
 }
 
 const BAR_WIDTH = 16;
-const LAYER = 0;
 
 export function findTouchScrollTarget(
   layout: TouchScrollLayout,
@@ -60,7 +59,7 @@ function targetIn(
   if (!children || !childX || !childY) return null;
   for (const [at, id] of children.entries()) {
     const widget = layout.widget(id);
-    if (widget?.type !== LAYER || widget.scrollHeight <= widget.height) continue;
+    if (widget?.type !== WidgetType.Layer || widget.scrollHeight <= widget.height) continue;
     const left = origin.x + childX[at];
     const top = origin.y + childY[at];
     const barX = left + widget.width;

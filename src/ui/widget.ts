@@ -2,6 +2,38 @@ import type { Model } from "../rendering/model";
 import type { Dropdown } from "./dropdown";
 import type { SpriteRef } from "./spriteRef";
 
+/** What a component shows. Those of classic interfaces know more types than script-driven ones. */
+export const WidgetType = {
+  Layer: 0,
+  Inventory: 2,
+  Rectangle: 3,
+  Text: 4,
+  Sprite: 5,
+  Model: 6,
+  ItemText: 7,
+  HoverBox: 8,
+  Line: 9,
+  ColourBox: 19,
+  HoverButton: 42,
+  Dropdown: 69,
+  DynamicButton: 79,
+  Spell: 100,
+  Wheel: 150,
+  AlphaRectangle: 831,
+} as const;
+
+/** What a click on a component does. */
+export const ActionType = {
+  Button: 1,
+  Spell: 2,
+  Close: 3,
+  Toggle: 4,
+  Select: 5,
+  Continue: 6,
+  Dropdown: 69,
+  SpellBookEntry: 100,
+} as const;
+
 /** What a widget's hook is told: which component, and where the pointer was. */
 interface HookEvent {
   readonly component: Widget;
@@ -26,7 +58,7 @@ export class Widget {
   parentID: number;
   /** The interface that a press of this button is reported under; -1 for none. */
   rootInterfaceId = -1;
-  type = 0;
+  type: number = WidgetType.Layer;
   atActionType = 0;
   contentType = 0;
   width = 0;

@@ -14,26 +14,8 @@ import {
 } from "./scrollbar";
 import { drawSpellWidget } from "./spellWidget";
 import { drawTextWidget } from "./textWidget";
-import type { Widget } from "./widget";
+import { type Widget, WidgetType } from "./widget";
 import type { WidgetDrawContext } from "./widgetDrawContext";
-
-const Type = {
-  Layer: 0,
-  Inventory: 2,
-  Rectangle: 3,
-  Text: 4,
-  Sprite: 5,
-  Model: 6,
-  ItemText: 7,
-  HoverBox: 8,
-  ColourBox: 19,
-  HoverButton: 42,
-  Dropdown: 69,
-  DynamicButton: 79,
-  Spell: 100,
-  Wheel: 150,
-  AlphaRectangle: 831,
-} as const;
 
 /** Drawn even when they are hidden: the inventory and another side panel. */
 const ALWAYS_VISIBLE_IDS: readonly number[] = [3213, 35555];
@@ -81,7 +63,7 @@ export function drawInterface(
 }
 
 function isShown(root: Widget, context: WidgetDrawContext): boolean {
-  if (root.type !== Type.Layer || root.realHide || root.tempHide) return false;
+  if (root.type !== WidgetType.Layer || root.realHide || root.tempHide) return false;
   if (root.id === LOGIN_SUPPRESSED_ID && context.loggingIn()) return false;
   return !root.hide || ALWAYS_VISIBLE_IDS.includes(root.id);
 }
@@ -145,28 +127,28 @@ function drawChild(
   confineClip: boolean,
 ): void {
   switch (child.type) {
-    case Type.Layer:
+    case WidgetType.Layer:
       drawLayer(child, context, x, y, confineClip || root.scrollHeight > root.height);
       break;
-    case Type.Inventory:
+    case WidgetType.Inventory:
       drawInventory(child, context, x, y);
       break;
-    case Type.Rectangle:
+    case WidgetType.Rectangle:
       drawRectangle2(child, context, x, y);
       break;
-    case Type.Text:
+    case WidgetType.Text:
       drawTextWidget(child, context, x, y, root.id);
       break;
-    case Type.Sprite:
+    case WidgetType.Sprite:
       drawSpriteWidget(child, context, x, y);
       break;
-    case Type.Model:
+    case WidgetType.Model:
       drawModelWidget(child, context, x, y);
       break;
-    case Type.ItemText:
+    case WidgetType.ItemText:
       drawInventoryText(child, context, x, y);
       break;
-    case Type.HoverBox: {
+    case WidgetType.HoverBox: {
       const bold = context.font(BOLD_FONT);
       const small = context.font(SMALL_FONT);
       const { popupString } = child;
@@ -174,28 +156,28 @@ function drawChild(
         drawHoverBox(context.raster, bold, small, x, y, popupString);
       break;
     }
-    case Type.ColourBox:
+    case WidgetType.ColourBox:
       drawColourBox(child, context, x, y);
       break;
-    case Type.HoverButton:
+    case WidgetType.HoverButton:
       drawHoverButton(child, context, x, y);
       break;
-    case Type.Dropdown:
+    case WidgetType.Dropdown:
       context.dropdown?.(child, context, x, y);
       break;
-    case Type.DynamicButton: {
+    case WidgetType.DynamicButton: {
       const components = context.dynamicButton(child.id);
       const hovered = context.hoveredWidgetId() === child.id;
       if (components) renderDynamicButton(context, components, hovered, child.toggled, x, y);
       break;
     }
-    case Type.Spell:
+    case WidgetType.Spell:
       drawSpellWidget(child, context, x, y);
       break;
-    case Type.Wheel:
+    case WidgetType.Wheel:
       context.wheel?.(child, context, x, y);
       break;
-    case Type.AlphaRectangle: {
+    case WidgetType.AlphaRectangle: {
       const { layoutWidth, layoutHeight, enabledColor, customOpacity } = child;
       context.raster.alphaFillRect(x, y, layoutWidth, layoutHeight, enabledColor, customOpacity);
       break;
