@@ -4,6 +4,7 @@ import { type Archive, type Group, oneFile } from "../encode/archive";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type Cache, encodeCache } from "../encode/cache";
 import { animation, loc, overlay, underlay } from "../encode/configs";
+import { encodeIndexedPicture } from "../encode/indexedPicture";
 import { effect, item, note } from "../encode/items";
 import { encodeModel, type Mesh } from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
@@ -14,6 +15,7 @@ import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import type { Painting } from "../paint/Painting";
 import { accountPieces } from "./art/accountPieces";
+import { dungeonPieces } from "./art/dungeon";
 import { fightPieces } from "./art/fighting";
 import { mapPictures, mapSigns } from "./art/mapSigns";
 import { prayerSign } from "./art/marks";
@@ -126,6 +128,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
       1,
       { ...oneFile(encodeSpriteGroup([prayerSign(0)]), "headicons_prayer"), compression: "bzip2" },
     ],
+    ...[...dungeonPieces].map(([id, piece]) => [id, oneFile(encodeIndexedPicture(piece))] as const),
   ]),
 });
 

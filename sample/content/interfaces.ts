@@ -8,6 +8,7 @@ import { curtain } from "./interfaces/curtain";
 import { deedsTab } from "./interfaces/deeds";
 import { mirrorWindow } from "./interfaces/design";
 import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/dialogues";
+import { dyeWindow } from "./interfaces/dye";
 import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
 import { journalPage, journalTab } from "./interfaces/journal";
@@ -54,6 +55,7 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   levelUp,
   rewardPage,
   mirrorWindow,
+  dyeWindow,
   curtain,
 ]);
 

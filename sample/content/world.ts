@@ -1,6 +1,7 @@
 // The world that the game server runs: the land with its cellar, and what happens there.
 import { type Change, lying } from "../server/Changes";
 import type { Tile } from "../server/packets/packet";
+import { dungeonProgress, endDungeon, startDungeon } from "../server/packets/panels";
 import { buildRegion, loadRegion } from "../server/packets/region";
 import { addLoc } from "../server/packets/zone";
 import type { World } from "../server/World";
@@ -20,6 +21,10 @@ const cellar = (x: number, y: number): Tile => ({ x: CELLAR.x + x, y: CELLAR.y +
 const APPLE = itemNumber("apple");
 
 const WALL = 0;
+
+const SMALL_DUNGEON = 0;
+/** In the client's list of keys. */
+const CELLAR_KEY = 0;
 
 /** A door in a southern wall, which falls shut some time after it was opened. */
 function door(x: number, y: number): Change {
@@ -49,7 +54,12 @@ function village() {
 export const world: World = {
   realms: [
     { map: village(), load: (centre) => loadRegion(centre, squaresAround(centre)) },
-    { map: cellarMap(), load: (centre) => buildRegion(centre, cellarChunks(centre), squareAt) },
+    {
+      map: cellarMap(),
+      load: (centre) => buildRegion(centre, cellarChunks(centre), squareAt),
+      arrival: [startDungeon(SMALL_DUNGEON), dungeonProgress(0, [CELLAR_KEY])],
+      departure: [endDungeon()],
+    },
   ],
   entrances: [
     { at: land(106, 103), leadsTo: cellar(4, 12), says: "You climb down into the cellar." },

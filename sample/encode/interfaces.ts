@@ -51,6 +51,8 @@ export interface Looks {
   readonly spellUsableOn?: number;
   readonly disabledSpriteId?: number;
   readonly enabledSpriteId?: number;
+  readonly disabledMediaType?: number;
+  readonly disabledMedia?: number;
   readonly disabledAnimation?: number;
   readonly enabledAnimation?: number;
   readonly modelOffsetY?: number;

@@ -191,10 +191,13 @@ export class GameSession {
   }
 
   private goElsewhere(tile: Tile): NonNullable<PlayerUpdate["self"]> {
+    const left = this.scene.realm;
     const realm = this.realmAt(tile);
     this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
     this.scene = new Scene(realm, tile);
     this.send(this.scene.load());
+    const news = realm === left ? [] : [...(left.departure ?? []), ...(realm.arrival ?? [])];
+    for (const packet of news) this.send(packet);
     return { placed: this.scene.tile(tile), plane: 0 };
   }
 
@@ -249,7 +252,7 @@ export class GameSession {
       leave: (item, amount) => changes.drop(this.walker.spot, { item, amount }),
       pickUp: (item, at) => changes.take(at, item),
       moveDoor: (at) => changes.moveDoor(at),
-      looks: (worn, prayerIcon, design) => world.appearance(name, worn, prayerIcon, design),
+      looks: (looks) => world.appearance(name, looks),
     };
   }
 

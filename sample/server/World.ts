@@ -13,6 +13,9 @@ export interface Realm {
   readonly map: WalkMap;
   /** The packet that shows it, around a centre in chunks of 8 tiles. */
   load(centre: Tile): GamePacket;
+  /** What else the client is told of those who come in, and of those who go. */
+  readonly arrival?: readonly GamePacket[];
+  readonly departure?: readonly GamePacket[];
 }
 
 /** What players have chosen in the mirror. */
@@ -21,6 +24,16 @@ export interface Design {
   /** A part of the body of each kind, and the colours of the whole. */
   readonly parts: readonly number[];
   readonly colours: readonly number[];
+}
+
+/** All that others see of a player; a newcomer has none of it. */
+export interface Looks {
+  /** Items by the places where they are worn. */
+  readonly worn?: ReadonlyMap<number, number>;
+  readonly prayerIcon?: number;
+  readonly design?: Design | undefined;
+  /** Of the cape that can be dyed, from the collar down. */
+  readonly capeColours?: readonly number[];
 }
 
 /** Takes whoever walks onto it elsewhere. */
@@ -36,13 +49,7 @@ export interface World {
   readonly changes: readonly Change[];
   readonly arrival: Spot;
   /** What a player looks like, as the client reads it. */
-  appearance(
-    name: string,
-    /** Items by the places where they are worn. */
-    worn?: ReadonlyMap<number, number>,
-    prayerIcon?: number,
-    design?: Design,
-  ): Uint8Array;
+  appearance(name: string, looks?: Looks): Uint8Array;
   readonly villagers: readonly Neighbour<Omit<NewNpc, "away">>[];
   readonly answers: Answers;
   readonly travellers: readonly Neighbour<Omit<NewPlayer, "away">>[];

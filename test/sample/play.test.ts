@@ -12,7 +12,7 @@ import { newcomer } from "../../sample/content/people/travellers";
 import { villagerKind } from "../../sample/content/people/villagers";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
 import { Play } from "../../sample/server/play/Play";
-import type { Design } from "../../sample/server/World";
+import type { Looks } from "../../sample/server/World";
 
 const [APPLE, BREAD, HAT] = [itemNumber("apple"), itemNumber("bread"), itemNumber("strawHat")];
 const BAKER = 1;
@@ -20,7 +20,7 @@ const BAKER = 1;
 let sent: GamePacket[];
 let spot: Tile;
 let worn: ReadonlyMap<number, number>;
-let design: Design | undefined;
+let looks: Looks | undefined;
 let play: Play;
 
 beforeEach(() => {
@@ -42,9 +42,9 @@ beforeEach(() => {
     pickUp: () => 1,
     show: () => undefined,
     moveDoor: () => false,
-    looks(items, _, chosen) {
-      worn = items;
-      design = chosen;
+    looks(shown) {
+      looks = shown;
+      worn = shown.worn ?? new Map();
       return new Uint8Array();
     },
   });
@@ -115,10 +115,18 @@ describe("a player of the sample world", () => {
     const choice = (gender: number) =>
       Buffer.from(`${[gender, ...parts, 1, 2, 3, 4, 5].join(" ")}\n`);
     play.receive(11, choice(1));
-    expect(design).toEqual({ female: true, parts, colours: [1, 2, 3, 4, 5] });
-    expect(() => newcomer("Traveller", worn, -1, design)).not.toThrow();
+    expect(looks?.design).toEqual({ female: true, parts, colours: [1, 2, 3, 4, 5] });
+    expect(() => newcomer("Traveller", looks)).not.toThrow();
     play.receive(11, choice(0));
-    expect(() => newcomer("Traveller", worn, -1, design)).toThrow("part");
+    expect(() => newcomer("Traveller", looks)).toThrow("part");
+  });
+
+  it("dyes the cape as others see it, and remembers what its window showed", () => {
+    const command = (text: string) => play.receive(103, Buffer.from(`${text}\n`));
+    command("sendmaxcaperecolour_11_12_13_14_0_0_0");
+    command("maxcapergbcolours_-1_-2_-3_-4_");
+    expect(looks?.capeColours).toEqual([11, 12, 13, 14]);
+    expect(play.player.cape.boxes).toEqual([-1, -2, -3, -4]);
   });
 
   it("buys what there is money for, and sells for less", () => {

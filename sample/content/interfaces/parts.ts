@@ -2,6 +2,7 @@
 // letters.
 import type { Component, Condition, Looks, Part } from "../../encode/interfaces";
 import type { Painting } from "../../paint/Painting";
+import { hollow } from "../art/windows";
 import { LINE_GAP } from "../fonts/fonts";
 
 export const INK = 0x2a1c12;
@@ -20,6 +21,7 @@ const KIND = {
   text: 4,
   picture: 5,
   model: 6,
+  colourBox: 19,
   button: 42,
   dropDown: 69,
   spell: 100,
@@ -205,6 +207,32 @@ export const model = (id: number, width: number, height: number, looks: Looks = 
   id,
   looks: { width, height, disabledAnimation: -1, enabledAnimation: -1, ...looks },
 });
+
+const ITEM_MEDIA = 4;
+
+/** The model of an item as it is worn. */
+export const itemModel = (
+  id: number,
+  item: number,
+  width: number,
+  height: number,
+  looks: Looks = {},
+): Component =>
+  model(id, width, height, { disabledMediaType: ITEM_MEDIA, disabledMedia: item, ...looks });
+
+const boxFrames = new Map<number, Painting>();
+
+/** Shows a colour that the client puts there. */
+export function colourBox(id: number, size: number): Component {
+  const frame = boxFrames.get(size) ?? hollow(size + 4, size + 4);
+  boxFrames.set(size, frame);
+  return {
+    type: KIND.colourBox,
+    id,
+    pictures: { sprite1: frame },
+    looks: { width: size, height: size },
+  };
+}
 
 export const spell = (id: number, looks: Looks): Component => ({ type: KIND.spell, id, looks });
 

@@ -4,7 +4,7 @@ import type { Item, Note, View } from "../../encode/items";
 import type { Mesh } from "../../encode/model";
 import type { Dyes } from "../../encode/people";
 import { laidDown, placed } from "../models/placed";
-import { type Garment, garmentModel, garmentModels } from "../people/clothes";
+import { DYES, type Garment, garmentModel, garmentModels } from "../people/clothes";
 import * as food from "./food";
 import * as tools from "./tools";
 import * as wares from "./wares";
@@ -73,6 +73,9 @@ const held = (ware: Ware, worn: Garment): Ware => ({
   worn: [[garmentModel(worn)], [garmentModel(worn)]],
 });
 
+/** Its number is the client's, which dyes it. */
+const DYED_CAPE = 20_767;
+
 const WARES = {
   apple: eaten("Apple", food.apple, 560),
   bread: eaten("Bread", food.bread, 1000),
@@ -117,6 +120,11 @@ const WARES = {
   pointedHat: garment("Wizard's hat", "pointedHat", { ...fromAbove, zoom: 1300 }),
   cape: spread(garment("Red cape", "redCape", { zoom: 2100 })),
   apron: spread(garment("Baker's apron", "linenApron", { zoom: 1560 }, "slenderApron")),
+  dyedCape: {
+    ...spread(garment("Cape of many colours", "dyedCape", { zoom: 2100 })),
+    options: ["", "Wear", "Dye"],
+    dyes: new Map(DYES.map((colour) => [colour, colour])),
+  },
   boots: garment("Leather boots", "tallBoots", { zoom: 900, tipped: 120, turned: 420 }),
 } as const satisfies Record<string, Ware>;
 
@@ -126,7 +134,8 @@ const FIRST_ITEM = 40;
 const FIRST_MODEL = 300;
 const names = Object.keys(WARES);
 const wareEntries = Object.values<Ware>(WARES);
-export const itemNumber = (name: ItemName): number => FIRST_ITEM + names.indexOf(name);
+const numberAt = (at: number): number => (names[at] === "dyedCape" ? DYED_CAPE : FIRST_ITEM + at);
+export const itemNumber = (name: ItemName): number => numberAt(names.indexOf(name));
 
 // Coins have an item for each heap, the first being the one that players have.
 export const COINS = FIRST_ITEM + names.length;
@@ -157,7 +166,7 @@ function record({ mesh, worn, ...ware }: Ware, number: number): Item {
   };
 }
 export const items: ReadonlyMap<number, Item> = new Map(
-  all.map((ware, at) => [FIRST_ITEM + at, record(ware, FIRST_ITEM + at)]),
+  all.map((ware, at) => [numberAt(at), record(ware, numberAt(at))]),
 );
 
 /** Goods that are traded by the load also exist as a paper that stands for one. */

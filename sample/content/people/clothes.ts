@@ -79,10 +79,14 @@ const CAPE: readonly HatRow[] = [
   [151, 17, 5, 8],
 ];
 
-const cape = (cloth: number, hem: number): Mesh =>
+/** The client looks for these colours in the cape that players dye: from the collar down. */
+export const DYES = [65_214, 65_200, 65_186, 62_995];
+
+/** Its colours from the hem up; the last one goes on to the collar. */
+const cape = (...cloth: readonly number[]): Mesh =>
   jointed(
     tube(
-      (row) => (row === 0 ? hem : cloth),
+      (row) => cloth[Math.min(row, cloth.length - 1)],
       8,
       ...CAPE.map(([up, x, z, atZ = 0]) => ({
         up,
@@ -137,8 +141,8 @@ const GARMENTS = {
   bakersHat,
   pointedHat,
   helm,
-  redCape: cape(packColour(0xa8352c), packColour(0xd8b45a)),
-  greyCape: cape(packColour(0x5d6468), packColour(0x3d4447)),
+  redCape: cape(packColour(0xd8b45a), packColour(0xa8352c)),
+  greyCape: cape(packColour(0x3d4447), packColour(0x5d6468)),
   linenApron: apron("broad", LINEN),
   slenderApron: apron("slender", LINEN),
   leatherApron: apron("broad", packColour(0x6b4a32)),
@@ -148,6 +152,7 @@ const GARMENTS = {
   rake: inHand(tools.rake, 138),
   staff: inHand(tools.staff, 6),
   shield: onArm(tools.shield),
+  dyedCape: cape(...[...DYES].reverse()),
 } as const satisfies Record<string, Mesh>;
 
 export type Garment = keyof typeof GARMENTS;

@@ -3,6 +3,7 @@ import type { Animation } from "../../encode/configs";
 import type { Npc } from "../../encode/people";
 import { armour, vintageArmour } from "../items/armour";
 import { itemModels, items, notes } from "../items/items";
+import { keyModels, keys } from "../items/keys";
 import { runeModels, runes } from "../items/runes";
 import { dogFrames, dogMotions, HEN, henFrames, henJoints, henMotions } from "./beastMotions";
 import { hen } from "./beasts";
@@ -23,13 +24,14 @@ export const people = {
   varbits,
   effects,
   notes,
-  items: new Map([...items, ...runes, ...armour.items]),
+  items: new Map([...items, ...runes, ...keys, ...armour.items]),
   models: new Map([
     ...kitModels,
     ...garmentModels,
     ...hatsInChat,
     ...itemModels,
     ...runeModels,
+    ...keyModels,
     ...armour.models,
     ...villagerModels,
     ...headsOfVillagers,

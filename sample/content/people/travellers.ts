@@ -30,17 +30,25 @@ const looking = ({ wears = {}, ...look }: Look): Uint8Array =>
 const MAN = wearing("short", "openShirt", "shortSleeves", "broadHands", "breeches", "boots");
 
 /** Shirts of those who haven't looked into the mirror yet, so that they can tell each other apart. */
-const SHIRTS = [7, 22, 3, 17, 9];
+const SHIRTS = [7, 3, 22, 17, 9];
+const shirtOf = (name: string): number =>
+  SHIRTS[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % SHIRTS.length];
 
-export const newcomer: World["appearance"] = (name, items = new Map(), prayerIcon = NONE, design) =>
+const NO_CAPE = [0, 0, 0, 0];
+
+export const newcomer: World["appearance"] = (
+  name,
+  { worn = new Map(), prayerIcon = NONE, design, capeColours = NO_CAPE } = {},
+) =>
   encodeAppearance({
     name,
     combatLevel: 3,
     female: design?.female ?? false,
     kits: design ? chosen(design.parts, design.female) : MAN,
-    colours: design?.colours ?? [7, SHIRTS[(name.length + 1) % SHIRTS.length], 12, 0, 0],
-    items,
+    colours: design?.colours ?? [7, shirtOf(name), 12, 0, 0],
+    items: worn,
     prayerIcon,
+    capeColours: [...NO_CAPE, ...capeColours],
     movements: PLAYER_MOVES,
   });
 

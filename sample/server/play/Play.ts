@@ -14,6 +14,7 @@ import { logout } from "../packets/session";
 import { Bank } from "./Bank";
 import { examine, packUp, pickUp, useItem } from "./belongings";
 import { type Click, readClick } from "./clicks";
+import { dye } from "./dyeing";
 import { Journal } from "./Journal";
 import { castAlone, castAt, packRunes } from "./magic";
 import { type Body, Player } from "./Player";
@@ -133,6 +134,9 @@ export class Play {
         // The client has moved something by itself.
         player.showAgain(click.id);
         player.showAgain(BANK_SLOTS);
+        break;
+      case "command":
+        dye(player, click.text);
         break;
       case "mirror":
         player.design = click.design;

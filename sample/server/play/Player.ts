@@ -4,8 +4,10 @@
 import { BANK_SIZE } from "../../content/interfaces/bank";
 import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belongings";
 import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";
+import { RECIPES } from "../../content/interfaces/dye";
 import { COINS, items, notes } from "../../content/items/items";
 import { runes } from "../../content/items/runes";
+import { packColour } from "../../encode/colour";
 import { message } from "../packets/chat";
 import { itemContainer, itemSlots } from "../packets/items";
 import type { GamePacket, Tile } from "../packets/packet";
@@ -13,7 +15,7 @@ import type { PlayerNews } from "../packets/players";
 import { closeScreens, openScreen, openScreenAndSide } from "../packets/screens";
 import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
-import type { Design } from "../World";
+import type { Design, Looks } from "../World";
 import { Container, type Slot } from "./Container";
 
 /** What the session does for a player. */
@@ -32,7 +34,7 @@ export interface Body {
   pickUp(item: number, at: Tile): number;
   /** Opens or closes a door; false when it can't be moved. */
   moveDoor(at: Tile): boolean;
-  looks(worn: ReadonlyMap<number, number>, prayerIcon: number, design?: Design): Uint8Array;
+  looks(looks: Looks): Uint8Array;
 }
 
 const WORN_SLOTS = 16;
@@ -50,6 +52,11 @@ export class Player {
   runs = false;
   prayerIcon = -1;
   design: Design | undefined;
+  /** The colours of the cape that can be dyed: as models have them, and as its window shows them. */
+  cape: Readonly<Record<"colours" | "boxes", readonly number[]>> = {
+    colours: RECIPES[0].colours.map(packColour),
+    boxes: RECIPES[0].colours,
+  };
   private hasScreen = false;
   private kilograms = 0;
   private readonly done = new Set<Deed>();
@@ -126,11 +133,12 @@ export class Player {
 
   /** Shows the player in what they wear now. */
   dress(): void {
-    const worn = this.worn.slots.flatMap((slot, at) => (slot ? [[at, slot.item] as const] : []));
-    this.news = {
-      ...this.news,
-      appearance: this.body.looks(new Map(worn), this.prayerIcon, this.design),
-    };
+    const { prayerIcon, design, cape } = this;
+    const worn = new Map(
+      this.worn.slots.flatMap((slot, at) => (slot ? [[at, slot.item] as const] : [])),
+    );
+    const looks: Looks = { worn, prayerIcon, design, capeColours: cape.colours };
+    this.news = { ...this.news, appearance: this.body.looks(looks) };
   }
 
   achieve(deed: Deed): void {

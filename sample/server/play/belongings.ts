@@ -7,6 +7,7 @@ import { runes } from "../../content/items/runes";
 import { componentText } from "../packets/components";
 import { effectTimer } from "../packets/status";
 import type { ItemClick } from "./clicks";
+import { showDyes } from "./dyeing";
 import type { Player } from "./Player";
 import { slotFor } from "./wardrobe";
 
@@ -40,10 +41,11 @@ export function useItem(player: Player, click: ItemClick): void {
   const { id, slot, item, option } = click;
   if (id === WORN) takeOff(player, slot);
   if (id !== INVENTORY || player.carried.slots[slot]?.item !== item) return;
-  const verb = items.get(item)?.options?.[option === "first" ? 0 : 1];
+  const verb = items.get(item)?.options?.[["first", "second", "third"].indexOf(`${option}`)];
   if (option === "drop") drop(player, slot);
   else if (verb === "Eat" || verb === "Drink") consume(player, slot, verb);
   else if (verb === "Wear" || verb === "Wield") putOn(player, slot);
+  else if (verb === "Dye") showDyes(player);
   else if (verb === "Empty") player.say("You water the cobbles. Nothing grows.");
 }
 

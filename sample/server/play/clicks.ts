@@ -20,6 +20,7 @@ export type Click =
       readonly to: number;
     }
   | { readonly on: "ground"; readonly item: number; readonly x: number; readonly y: number }
+  | { readonly on: "command"; readonly text: string }
   | { readonly on: "mirror"; readonly design: Design }
   | { readonly on: "thing"; readonly thing: number; readonly x: number; readonly y: number };
 
@@ -73,6 +74,7 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   135: (body) => item(4, int(body, 2), little(body, 0), int(body, 6)),
   138: (body) => item("all", int(body, 0), shortAdded(body, 4), int(body, 6)),
   11: (body) => ({ on: "mirror", design: readDesign(lineOf(body)) }),
+  103: (body) => ({ on: "command", text: lineOf(body) }),
   2: (body) => ({ on: "examine", item: int(body, 0) }),
   214: (body) => ({
     on: "drag",

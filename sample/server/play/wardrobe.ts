@@ -7,6 +7,7 @@ const PLACES: Readonly<Partial<Record<ItemName, WornSlot>>> = {
   strawHat: "head",
   pointedHat: "head",
   cape: "cape",
+  dyedCape: "cape",
   apron: "neck",
   boots: "feet",
   sword: "weapon",
