@@ -177,6 +177,7 @@ const SIZES: Readonly<Record<number, number | "byte" | "short">> = {
   50: 9,
   53: "short",
   61: 1,
+  62: "byte",
   65: "short",
   71: 5,
   73: "byte",

@@ -84,6 +84,7 @@ describe("the maps", () => {
 const MOVE = 81;
 const REGION = 73;
 const COPIED_REGION = 241;
+const DUNGEON = 62;
 const SCENE_REACH = 6;
 
 /** Follows the traveller by what the server tells a client. */
@@ -186,10 +187,12 @@ describe("a traveller", () => {
     const [down, up] = land.entrances;
     journey.traveller.runTo(down.at);
     await journey.until(COPIED_REGION);
+    await journey.until(DUNGEON);
     await journey.until(MOVE);
     expect(journey).toMatchObject(down.leadsTo);
     journey.traveller.runTo(up.at);
     await journey.until(REGION);
+    await journey.until(DUNGEON);
     await journey.until(MOVE);
     expect(journey).toMatchObject(up.leadsTo);
   });
