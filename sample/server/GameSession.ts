@@ -192,13 +192,10 @@ export class GameSession {
 
   private goElsewhere(tile: Tile): NonNullable<PlayerUpdate["self"]> {
     const left = this.scene.realm;
-    const left = this.scene.realm;
     const realm = this.realmAt(tile);
     this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
     this.scene = new Scene(realm, tile);
     this.send(this.scene.load());
-    const news = realm === left ? [] : [...(left.departure ?? []), ...(realm.arrival ?? [])];
-    for (const packet of news) this.send(packet);
     const news = realm === left ? [] : [...(left.departure ?? []), ...(realm.arrival ?? [])];
     for (const packet of news) this.send(packet);
     return { placed: this.scene.tile(tile), plane: 0 };

@@ -16,9 +16,6 @@ export interface Realm {
   /** What else the client is told of those who come in, and of those who go. */
   readonly arrival?: readonly GamePacket[];
   readonly departure?: readonly GamePacket[];
-  /** What else the client is told of those who come in, and of those who go. */
-  readonly arrival?: readonly GamePacket[];
-  readonly departure?: readonly GamePacket[];
 }
 
 /** What players have chosen in the mirror. */
