@@ -74,8 +74,10 @@ export function place(person: Person, tile: Tile, jumps: boolean): void {
 
 /** The scene has moved below them. */
 export function shift(person: Person, by: Tile): void {
-  const { tile, stands } = person;
-  person.tile = { x: tile.x - by.x, y: tile.y - by.y };
+  const { push, stands } = person;
+  const moved = ({ x, y }: Tile): Tile => ({ x: x - by.x, y: y - by.y });
+  person.tile = moved(person.tile);
+  person.push = { ...push, from: moved(push.from), to: moved(push.to) };
   person.stands = { x: stands.x - by.x * FINE, y: stands.y - by.y * FINE };
 }
 
