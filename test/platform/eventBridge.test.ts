@@ -96,11 +96,21 @@ test("a button pressed while another is held clicks, and gives the hold back", (
   expect(buttonsNow()).toEqual([0, 4]);
 });
 
-test("the page neither scrolls, zooms nor opens its menu over the canvas", () => {
+test("the page neither scrolls, zooms, drags nor opens its menu over the canvas", () => {
   attach();
-  const types = ["contextmenu", "touchstart", "touchmove", "touchend"];
+  const types = ["contextmenu", "dragstart", "touchstart", "touchmove", "touchend"];
   expect(types.map((type) => fire(canvas, type))).toEqual(types.map(() => true));
 });
+
+test.each(["mousedown", "mouseup"])(
+  "of the %ss on the canvas the page has the left ones",
+  (type) => {
+    attach();
+    expect([0, 1, 2, 3, 4].map((button) => fire(canvas, type, { button }))).toEqual([
+      ...[false, true, true, true, true],
+    ]);
+  },
+);
 
 test.each([
   ["pixels", 0, [25, 25, 25, 25, 150, 150, 250], [1, 1, 2, 2]],

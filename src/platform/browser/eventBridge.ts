@@ -188,6 +188,18 @@ function attachPointer<Field>(
   );
 
   canvas.addEventListener("contextmenu", preventDefault, { signal });
+  // With the whole page selected, the browser would drag the canvas along as a picture.
+  canvas.addEventListener("dragstart", preventDefault, { signal });
+  // The middle button would scroll the page, the thumb's would leave the game.
+  for (const type of ["mousedown", "mouseup"] as const) {
+    canvas.addEventListener(
+      type,
+      (event) => {
+        if (fromDomButton(event.button) !== PointerButton.Left) event.preventDefault();
+      },
+      { signal },
+    );
+  }
   for (const type of ["touchstart", "touchmove", "touchend"] as const) {
     canvas.addEventListener(type, preventDefault, { signal, passive: false });
   }
