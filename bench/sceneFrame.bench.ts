@@ -1,6 +1,5 @@
 // Frames of a busy scene, with the camera on its way around the player. A tick has 20 ms for a frame and
 // for all else that the client does.
-
 import { allocatePixels, kernelOf } from "../src/rendering/PixelKernel";
 import { Raster2D } from "../src/rendering/Raster2D";
 import { orbit } from "../src/scene/cameraFrame";

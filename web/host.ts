@@ -1,6 +1,5 @@
 // What the page is made of. Components get it when they are built and read it when they are used: much
 // of it is empty until the cache has loaded or the player has logged in.
-
 import type { FontField } from "../src/app/clientLoad";
 import type { MapLoader } from "../src/app/gameRoot";
 import type { LoginRoot } from "../src/app/loginRoot";

@@ -1,5 +1,4 @@
 // One frame of the 3D world, drawn in software from a camera's pose.
-
 import { ModelProjector } from "../src/rendering/ModelProjector";
 import { ModelRenderer } from "../src/rendering/ModelRenderer";
 import { DISCARDING_PARTICLES, type ParticleSink } from "../src/rendering/projection";

@@ -1,5 +1,4 @@
 // The cache server's side of a stream: shakes hands, then answers each request with its group.
-
 import { ByteWriter } from "../encode/ByteWriter";
 import type { Cache } from "../encode/cache";
 import { type ByteStream, Violation } from "./ByteStream";

@@ -1,6 +1,5 @@
 // The container in which every archive table and group travels and is stored: the compression kind,
 // the sizes and the packed payload, and on stored groups a version trailer, which is not read here.
-
 import { Bzip2Decoder } from "./Bzip2Decoder";
 import { Inflater } from "./Inflater";
 

@@ -1,6 +1,5 @@
 // Decodes GIF files into their frames, plays the frames onto the logical screen and picks the one to
 // show. Interlaced frames are not decoded; every animation loops for ever.
-
 import { joinBytes } from "../io/joinBytes";
 
 const EXTENSION = 0x21;

@@ -1,6 +1,5 @@
 // Decodes the PNG images of the game: 8-bit samples of any colour type, or a palette of 1 to 8 bits,
 // never interlaced.
-
 import { joinBytes } from "../io/joinBytes";
 import { Inflater } from "./Inflater";
 import type { DecodedImage } from "./image";

@@ -3,6 +3,7 @@
 //
 // Positions are fine units, 128 to a tile. Angles are 2048ths of a turn: 0 looks along -y, 512 along
 // -x, 1024 along +y and 1536 along +x.
+import { ANGLE_MASK } from "../core/trig";
 import { idiv } from "../core/vmMath";
 import { TILE_UNITS } from "../world/sceneSize";
 import type { Entity, SequenceLookup } from "./Entity";
@@ -40,7 +41,6 @@ const NO_ANIMATION = 65535;
 /** From here on, the index of an interaction target is a player's. */
 const PLAYER_TARGETS = 32768;
 
-const ANGLE_MASK = 2047;
 const HALF_TURN = 1024;
 const FULL_TURN = 2048;
 /** Slightly short of 1024 / pi. */

@@ -2,10 +2,9 @@
 import type { ByteBuf } from "../io/ByteBuf";
 import { NEW_PROJECTILE_MOTION, type Projectile } from "../world/effects";
 import { trackProjectile } from "../world/projectileMotion";
-import { isInScene, SCENE_SIZE, TILE_UNITS } from "../world/sceneSize";
+import { isInScene, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../world/sceneSize";
 import { tileX, tileY, type ZoneContext } from "./zoneContext";
 
-const TILE_CENTRE = TILE_UNITS / 2;
 const NONE = -1;
 const NO_SPOT_ANIM = 65535;
 const UNSCALED = 128;

@@ -40,6 +40,8 @@ const UNDERLINE_COLOUR = 0xffffff;
 
 const LAST_GLYPH = 255;
 export const SPACE = 32;
+/** In place of a shadow's colour. */
+export const NO_SHADOW = -1;
 export const TAG_START = 60;
 
 const IMAGE_STORE_TYPE = 1;

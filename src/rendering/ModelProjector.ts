@@ -4,7 +4,7 @@
 // The result stands in the projector's arrays until the next model. Everything is in 32-bit integers
 // that wrap; sines and cosines are times 65536.
 import { pickable } from "../core/pickKey";
-import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
+import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
 import { FaceOrder, FaceSortAborted } from "./FaceOrder";
 import { HIDDEN_FACE, type Model } from "./model";
 import { cursorOn, mouseOverBox } from "./modelPointer";
@@ -171,8 +171,8 @@ export class ModelProjector {
     const { pitchSin, pitchCos, yawSin, yawCos } = context;
     const { vertexScreenX, vertexScreenY, vertexScreenZ, vertexViewportZ } = this;
     const { vertexMovedX, vertexMovedY, vertexMovedZ } = this;
-    const sine = SINE[orientation & 2047];
-    const cosine = COSINE[orientation & 2047];
+    const sine = SINE[orientation & ANGLE_MASK];
+    const cosine = COSINE[orientation & ANGLE_MASK];
     let crossesNearPlane = false;
     for (let vertex = 0; vertex < verticesCount; vertex++) {
       let x = verticesX[vertex];

@@ -1,6 +1,14 @@
 // The client's font: single lines, and with them placed lines, chat effects and wrapped paragraphs.
 import { encodeCp1252 } from "../io/cp1252";
-import { BitmapFont, glyphOf, justification, SPACE, TAG_START, tagBefore } from "./BitmapFont";
+import {
+  BitmapFont,
+  glyphOf,
+  justification,
+  NO_SHADOW,
+  SPACE,
+  TAG_START,
+  tagBefore,
+} from "./BitmapFont";
 import { CHAT_ITEM_TAG, EMOJI_TAG, ENTITIES, IMAGE_TAG, RANK_ICON_TAG } from "./fontMarkup";
 import type { Raster2D } from "./Raster2D";
 
@@ -15,7 +23,6 @@ const PARAGRAPH_LINE_LIMIT = 100;
 const ELLIPSIS = "...";
 const HYPHEN = 45;
 const NOWHERE = -1;
-const NO_SHADOW = -1;
 /** The `maxLines` of a paragraph that shows what its box holds. */
 const AS_FITS = -1;
 

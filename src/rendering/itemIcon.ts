@@ -1,6 +1,6 @@
 // Draws the icons of items: the model as its definition has it seen, with a dark edge around it, and
 // around that an outline or a shadow.
-import { COSINE, SINE, TRIG_TABLE_SIZE } from "../core/trig";
+import { ANGLE_MASK, COSINE, SINE } from "../core/trig";
 import { toVmInt } from "../core/vmMath";
 import type { ItemDefinition } from "../definitions/item";
 import { heapFor } from "./itemModel";
@@ -169,7 +169,7 @@ function drawItem(
   }
 }
 
-const angle = (rotation: number): number => rotation & (TRIG_TABLE_SIZE - 1);
+const angle = (rotation: number): number => rotation & ANGLE_MASK;
 
 // ── The picture: 32 rows of 32 pixels. ──
 

@@ -2,7 +2,7 @@
 // vertices (or fades the faces) that carry certain labels.
 //
 // Coordinates are 32-bit integers that wrap. Angles are in 2048ths of a turn.
-import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
+import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
 import { idiv } from "../core/vmMath";
 import {
   type SeqBase,
@@ -18,7 +18,6 @@ import { resetBounds } from "./modelTransform";
 
 /** The factor that leaves the size alone. */
 const FULL_SIZE = 128;
-const ANGLE_MASK = 2047;
 const NONE = -1;
 
 /** The labels of one model turned round, and the point that its transforms turn and scale about. */

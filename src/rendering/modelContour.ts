@@ -2,6 +2,7 @@
 // they are bent or tilted, hung from the ground of the plane above, or stretched up to it.
 //
 // Heights grow downward, in models as on the ground.
+import { ANGLE_MASK } from "../core/trig";
 import { idiv, toVmInt } from "../core/vmMath";
 import { type HeightGrid, heightAt } from "../world/groundHeight";
 import { TILE_SHIFT, TILE_UNITS } from "../world/sceneSize";
@@ -200,7 +201,7 @@ function levelFootprint(model: Model, site: Site, contourAngle: number): void {
 }
 
 const angleOf = (rise: number, run: number): number =>
-  run === 0 ? 0 : toVmInt(Math.atan2(rise, run) * ATAN_TO_ANGLE) & 2047;
+  run === 0 ? 0 : toVmInt(Math.atan2(rise, run) * ATAN_TO_ANGLE) & ANGLE_MASK;
 
 /** Whether the point has four corners around it in the grid. */
 function withinGrid(grid: HeightGrid, worldX: number, worldY: number): boolean {

@@ -1,5 +1,4 @@
 // Puts textures on faces that had a colour or another texture.
-
 import { toVmShort } from "../core/vmMath";
 import type { Model } from "./model";
 

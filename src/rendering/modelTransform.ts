@@ -1,7 +1,7 @@
 // Changes models in place: turns and moves them, replaces their colours, and measures them.
 //
 // Coordinates are 32-bit integers that wrap. Angles are in 2048ths of a turn.
-import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
+import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
 import { toVmByte, toVmInt, toVmShort } from "../core/vmMath";
 import { FLAT_FACE, HIDDEN_FACE, type Model } from "./model";
 
@@ -86,8 +86,8 @@ function greatestOf(values: Int32Array, count: number): number {
 export function calculateBoundingBox(model: Model, orientation: number): void {
   if (model.extremeX !== -1) return;
   const { verticesCount, verticesX, verticesY, verticesZ } = model;
-  const sine = SINE[orientation & 2047];
-  const cosine = COSINE[orientation & 2047];
+  const sine = SINE[orientation & ANGLE_MASK];
+  const cosine = COSINE[orientation & ANGLE_MASK];
   let minX = 0;
   let maxX = 0;
   let minY = 0;
@@ -131,8 +131,8 @@ export function rotateZ(model: Model, angle: number): void {
 }
 
 function turn(model: Model, first: Int32Array, second: Int32Array, angle: number): void {
-  const sine = SINE[angle & 2047];
-  const cosine = COSINE[angle & 2047];
+  const sine = SINE[angle & ANGLE_MASK];
+  const cosine = COSINE[angle & ANGLE_MASK];
   for (let vertex = 0; vertex < model.verticesCount; vertex++) {
     const p = first[vertex];
     const q = second[vertex];

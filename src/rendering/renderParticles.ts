@@ -1,5 +1,5 @@
 // Lets the marked vertices of a model in the scene give off particles.
-import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
+import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../core/trig";
 import { definitionForParticleId, newParticle } from "../scene/particles";
 import type { Model } from "./model";
 import type { ParticleSink } from "./projection";
@@ -15,8 +15,8 @@ interface Placement {
 export function renderParticles(model: Model, placement: Placement, sink: ParticleSink): void {
   const { verticesCount, verticesParticle, verticesX, verticesY, verticesZ } = model;
   if (verticesParticle === null) return;
-  const sine = SINE[placement.lastOrientation & 2047];
-  const cosine = COSINE[placement.lastOrientation & 2047];
+  const sine = SINE[placement.lastOrientation & ANGLE_MASK];
+  const cosine = COSINE[placement.lastOrientation & ANGLE_MASK];
   for (let vertex = 0; vertex < verticesCount; vertex++) {
     if (verticesParticle[vertex] <= 0) continue;
     const definition = definitionForParticleId(verticesParticle[vertex] - 1);

@@ -1,6 +1,6 @@
 // What the scene renderer walks in a frame: a grid of tiles with all that stands on them.
 import type { PlainTile, ShapedTile } from "../rendering/tileModel";
-import { PLANE_COUNT, SCENE_SIZE, TILE_UNITS } from "../world/sceneSize";
+import { PLANE_COUNT, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../world/sceneSize";
 import {
   type InteractableObject,
   MAX_ENTITIES_PER_TILE,
@@ -10,7 +10,6 @@ import {
   type SceneTile,
 } from "./sceneTile";
 
-const TILE_CENTRE = TILE_UNITS / 2;
 /** A wall's displacement is counted in 16ths of its decoration's offset. */
 const FULL_DISPLACEMENT = 16;
 

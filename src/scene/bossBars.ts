@@ -1,12 +1,12 @@
 // The bars at the top of the view for a fight that many are in: the health of whom they fight, and the
 // shield of a raid's enemy.
 import { idiv, toVmInt, vmDoubleString } from "../core/vmMath";
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 
 const WHITE = 0xffffff;
 const BLACK = 0;
-const NO_SHADOW = -1;
 
 const HP_BAR = { x: 10, y: 35, width: 117, height: 16, colour: 0x108a32 } as const;
 const HP_BACKDROP_COLOUR = 0x631110;

@@ -3,6 +3,7 @@
 //
 // Positions are in fine units, 128 to a tile; heights grow downward; angles are 2048ths of a turn.
 // Whoever plays sees each of these values, so every division truncates.
+import { ANGLE_MASK } from "../core/trig";
 import { idiv } from "../core/vmMath";
 import { type FlagGrid, groundPlane, type HeightGrid, tileHeightAt } from "../world/groundHeight";
 import { SCENE_SIZE, TILE_SHIFT } from "../world/sceneSize";
@@ -29,7 +30,6 @@ const FALLING_SHARE = 80;
 
 const YAW_KEY_SPEED = 24;
 const PITCH_KEY_SPEED = 12;
-const ANGLE_MASK = 2047;
 
 export interface FollowCamera {
   /** What the camera looks at: it glides after the one whom it follows. */

@@ -1,5 +1,5 @@
 // Where the camera stands in one frame, from the player's controls, the server's lock and its shakes.
-import { COSINE, SINE } from "../core/trig";
+import { ANGLE_MASK, COSINE, SINE } from "../core/trig";
 import type { FlagGrid, HeightGrid } from "../world/groundHeight";
 import { effectivePitch } from "./camera";
 import type { CameraPose } from "./cameraPose";
@@ -7,7 +7,6 @@ import { cameraRoofPlane, determineRoofPlane } from "./cameraRoof";
 import { applyQuake, QUAKE_PITCH, type QuakeState, relaxPitch } from "./cameraShake";
 import type { Point } from "./frameLayout";
 
-const ANGLE_MASK = 2047;
 /** The steeper the camera looks down, the farther away it is. */
 const ORBIT_DISTANCE = 600;
 const ORBIT_PITCH_GAIN = 3;

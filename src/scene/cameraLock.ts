@@ -1,4 +1,5 @@
 // The server turns the camera to a point of the scene.
+import { ANGLE_MASK } from "../core/trig";
 import { toVmInt } from "../core/vmMath";
 import {
   CAMERA_LOCK_MAX_PITCH,
@@ -12,7 +13,6 @@ const STATIC_CAMERA_TILE_CENTRE = TILE_UNITS / 2;
 
 /** Radians to 2048ths of a turn. */
 const ANGLE_SCALE = Math.fround(325.949);
-const ANGLE_MASK = 2047;
 
 interface Point3d {
   readonly x: number;

@@ -1,5 +1,6 @@
 // The server shakes the camera: on each of its five axes it can swing it in a slow wave and jolt it at
 // random.
+import { ANGLE_MASK } from "../core/trig";
 import { toVmInt } from "../core/vmMath";
 import { clampPitch, MAX_PITCH } from "./camera";
 import type { CameraPose } from "./cameraPose";
@@ -15,7 +16,6 @@ export const QUAKE_AXES = 5;
 const RELAXED_MAX_PITCH = 512;
 /** The period counts hundredths of a radian for each tick. */
 const PERIOD_SCALE = 100;
-const ANGLE_MASK = 2047;
 
 /** One entry for each axis. */
 export interface QuakeState {

@@ -1,4 +1,5 @@
 // The developers' console: a pane over the top of the picture with its last lines and the one being typed.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { type ConsoleState, sendConsoleMessage } from "../ui/console";
@@ -21,7 +22,6 @@ const LINE_PITCH = 18;
 
 const WHITE = 0xffffff;
 const BLACK = 0;
-const NO_SHADOW = -1;
 
 const CONSOLE_HELP = [
   "Type 'commands' for a list of commands, 'cls' to clear the console, and 'info' for more",

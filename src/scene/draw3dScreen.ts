@@ -1,4 +1,5 @@
 // The HUD pass: what lies over the 3D view and under the open menu, in the order in which it is drawn.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import {
   drawClientData,
   drawFrameRate,
@@ -17,7 +18,6 @@ import {
 import type { Draw3dScreenStages, Draw3dScreenState } from "./hudState";
 
 const NONE = -1;
-const NO_SHADOW = -1;
 const BLACK = 0;
 const YELLOW = 0xffff00;
 

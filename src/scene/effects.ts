@@ -1,5 +1,6 @@
 // Moves the scene's effects on to the frame that is to be drawn, and places them in it: what flies, and
 // what plays on a tile. Those that are over leave their list.
+import { ANGLE_MASK } from "../core/trig";
 import { toVmInt } from "../core/vmMath";
 import type { SequenceDefinition } from "../definitions/sequence";
 import type { AreaGraphic, Projectile } from "../world/effects";
@@ -10,7 +11,6 @@ import type { Renderable } from "./sceneTile";
 
 /** 2048ths of a turn in a radian, as the game's tables have it. */
 const PROJECTILE_ANGLE_SCALE = 325.949;
-const ANGLE_MASK = 2047;
 const HALF_TURN = 1024;
 const EFFECT_RADIUS = 60;
 const SCENE_BOUND = SCENE_SIZE * TILE_UNITS;

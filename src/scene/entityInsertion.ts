@@ -4,11 +4,10 @@ import { NPC_KIND_LOW } from "../core/pickKey";
 import type { Entity } from "../entities/Entity";
 import type { Npc } from "../entities/Npc";
 import type { Player } from "../entities/Player";
-import { isInScene, SCENE_SIZE, TILE_SHIFT, TILE_UNITS } from "../world/sceneSize";
+import { isInScene, SCENE_SIZE, TILE_CENTRE, TILE_SHIFT, TILE_UNITS } from "../world/sceneSize";
 import type { SceneGraph } from "./SceneGraph";
 import type { Renderable } from "./sceneTile";
 
-const TILE_CENTRE = TILE_UNITS / 2;
 const BASE_RADIUS = 60;
 /** With more players than this in sight, those who just stand are drawn without animation. */
 const CROWD = 200;

@@ -1,5 +1,6 @@
 // The arrow with which the server points at something on the screen. It comes and goes, and says more to
 // a pointer that is over it.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSprite, drawSpriteWithOpacity, type Sprite } from "../rendering/sprite";
@@ -29,7 +30,6 @@ const TEXT_X = 94;
 const TEXT_Y = 38;
 const LINE_PITCH = 16;
 const WHITE = 0xffffff;
-const NO_SHADOW = -1;
 const LINE_SEPARATOR = "---";
 
 const Phase = { RISING: 0, HOLDING: 1, FALLING: 2 } as const;

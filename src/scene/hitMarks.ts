@@ -1,6 +1,7 @@
 // The marks of the latest hits upon somebody. The player chooses between four looks: the newest has its
 // own module, the oldest is put together from pieces, and the two between are a picture each.
 import { type Entity, HIT_SLOTS, HIT_START_TIMER } from "../entities/Entity";
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSprite, type Sprite } from "../rendering/sprite";
@@ -10,7 +11,6 @@ import type { ScreenPoint } from "./scenePoint";
 
 const BLACK = 0;
 const WHITE = 0xffffff;
-const NO_SHADOW = -1;
 
 /** A mark rises until it is this far above where it came up, and fades from then on. */
 const HIT_DRIFT_LIMIT = -14;

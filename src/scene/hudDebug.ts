@@ -1,4 +1,5 @@
 // Figures for developers over the 3D view: how fast it is drawn, what it takes, and where the player is.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Draw3dScreenStages, Draw3dScreenState, HudText, MemoryReading } from "./hudState";
 
 /** The most and the least memory that has been in use, in bytes. */
@@ -14,7 +15,6 @@ export const newMemoryHighWater = (): MemoryHighWater => ({
 
 const YELLOW = 0xffff00;
 const RED = 0xff0000;
-const NO_SHADOW = -1;
 const SLOW_FPS = 15;
 const LEFT = 5;
 const RIGHT = 507;

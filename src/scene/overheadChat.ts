@@ -1,6 +1,7 @@
 // What players and NPCs say, above their heads. The balloons of a frame are collected first, as each has
 // to keep clear of the others.
 import type { Entity } from "../entities/Entity";
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { overheadStats } from "./overheadStats";
@@ -12,7 +13,6 @@ const CHAT_TICKS = 150;
 
 const BLACK = 0;
 const YELLOW = 0xffff00;
-const NO_SHADOW = -1;
 
 /** The colours that a line may have throughout; those that follow flash, and the last three glow. */
 const CHAT_TEXT_COLOURS = [YELLOW, 0xff0000, 0x00ff00, 0x00ffff, 0xff00ff, 0xffffff];

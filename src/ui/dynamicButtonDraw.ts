@@ -1,4 +1,5 @@
 // Draws the components of dynamic buttons in their idle, hovered and toggled looks.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSprite, type Sprite } from "../rendering/sprite";
@@ -14,7 +15,6 @@ interface ButtonContext {
 type Kind<Name> = Extract<ButtonComponent, { kind: Name }>;
 
 const SHADOW = 0;
-const NO_SHADOW = -1;
 const NONE = -1;
 
 /** Draws a button with its top left corner at (x, y), later components over earlier ones. */

@@ -3,6 +3,7 @@ import type { NpcDefinition } from "../definitions/npc";
 import type { Entity } from "../entities/Entity";
 import type { Npc } from "../entities/Npc";
 import type { Player } from "../entities/Player";
+import { TILE_CENTRE } from "../world/sceneSize";
 import type { World } from "../world/World";
 import { NpcAction, PlayerAction } from "./entityPackets";
 import { SUMMONING_FAMILIAR_IDS } from "./generated/familiars";
@@ -44,7 +45,6 @@ const OPTION_COUNT = 5;
 /** A title that ends with it follows the name. */
 const TITLE_AFTER_NAME = "##";
 const TILE_MASK = 127;
-const TILE_CENTRE = 64;
 
 const NPC_OPTION_OPCODES = [
   NpcAction.FIRST,

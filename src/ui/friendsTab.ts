@@ -1,6 +1,5 @@
 // The friends and ignore lists as the player uses them: the rows of a name's menu, and the buttons and
 // rows that ask for a name or a message first.
-
 import { type ChatPrompt, PromptAction, raisePrompt } from "./chatPrompt";
 import type { InterfaceStackState } from "./interfaceStack";
 import type { SocialState } from "./socialLists";

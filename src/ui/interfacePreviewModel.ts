@@ -1,6 +1,5 @@
 // The models that interfaces show as they are in the world: things, graphics, NPCs, and the character that
 // the player designs. Null stands for a model that isn't there, or not yet.
-
 import { poseEffect } from "../definitions/effectModel";
 import type { IdentityKitDefinition } from "../definitions/identityKit";
 import type { ItemDefinition } from "../definitions/item";

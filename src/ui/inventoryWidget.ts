@@ -1,4 +1,5 @@
 // Containers of items: grids of icons with their amounts, and lists of names.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import { drawSprite, drawSpriteHalf, drawSpriteWithOpacity } from "../rendering/sprite";
 import { PLACED_SLOTS, SLOT_SIZE, slotX, slotY } from "./itemGrid";
@@ -105,7 +106,6 @@ export function magicSentinelOpacity(parentId: number, amount: number): number |
 
 const NAME_WIDTH = 115;
 const NAME_HEIGHT = 12;
-const NO_SHADOW = -1;
 
 export function drawInventoryText(
   widget: Widget,

@@ -1,4 +1,5 @@
 // The box that a right click opens: its size and place, its look, and which row a point is on.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { darkThemePick } from "./darkTheme";
@@ -13,7 +14,6 @@ const CLASSIC_ROW_HEIGHT = 15;
 const RIGHT_MARGIN = 4;
 const BOTTOM_MARGIN = 6;
 
-const NO_SHADOW = -1;
 const BLACK = 0;
 
 /** What of the screen a drawn box has made stale. */

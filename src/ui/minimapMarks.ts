@@ -1,6 +1,6 @@
 // What the minimap shows on top of the ground: people, places, and where the player is to go. Offsets
 // count the map's pixels, 4 to a tile, from the player to the east and the north.
-import { COSINE, SINE } from "../core/trig";
+import { ANGLE_MASK, COSINE, SINE } from "../core/trig";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSprite, type Sprite } from "../rendering/sprite";
 import { rotateArrow } from "../rendering/spriteRotate";
@@ -19,7 +19,6 @@ export interface MinimapDot {
 const UNITS_PER_PIXEL = 32;
 const TILE_PIXELS = 4;
 const TILE_MIDDLE = 2;
-const ANGLE_MASK = 2047;
 const NORMAL_SCALE = 256;
 
 /** The greatest distance at which a mark is shown, squared: the disc's radius at the normal zoom. */

@@ -1,4 +1,5 @@
 // Ready-made lines in place of the chat's own: a menu of categories, one of topics, and the lines of a topic.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSprite, type Sprite } from "../rendering/sprite";
@@ -62,7 +63,6 @@ const LABEL_COLOUR = 0x000000;
 const SEPARATOR_COLOUR = 0x847963;
 const HOVERED_COLOUR = 0x577e45;
 const SELECTED_COLOUR = 0x969777;
-const NO_SHADOW = -1;
 
 export interface QuickChatAssets {
   readonly font: Font;

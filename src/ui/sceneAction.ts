@@ -1,5 +1,4 @@
 // "Walk here": the next frame looks for the tile that it means.
-
 import type { Point } from "../scene/frameLayout";
 import type { ScenePicking } from "../scene/scenePicking";
 

@@ -1,5 +1,4 @@
 // The player's friends, and those whom he doesn't want to hear.
-
 import { fixName, longToName } from "../io/base37";
 import { sendCommand } from "../protocol/command";
 import type { OutboundWriter } from "../protocol/OutboundWriter";

@@ -1,4 +1,5 @@
 // Widgets that show text: its colour and wording follow the player's state.
+import { NO_SHADOW } from "../rendering/BitmapFont";
 import { formatNumberToLetter, interfaceIntToString, parseVmInt } from "./numberFormat";
 import type { Widget } from "./widget";
 import type { WidgetDrawContext } from "./widgetDrawContext";
@@ -23,7 +24,6 @@ const TALL_NPC_DROP = 40;
 
 const CONTINUE_ACTION = 6;
 const SHADOW = 0;
-const NO_SHADOW = -1;
 
 /** How interfaces write a line break: a backslash and an n. */
 const LINE_BREAK = "\\n";

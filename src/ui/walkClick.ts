@@ -1,5 +1,5 @@
 // Clicks that ask the server to move the player: on the ground, on the minimap, and the staff's shortcuts.
-import { COSINE, SINE } from "../core/trig";
+import { ANGLE_MASK, COSINE, SINE } from "../core/trig";
 import { sendTeleportCommand, sendWalk, WalkKind } from "../protocol/movement";
 import type { OutboundWriter } from "../protocol/OutboundWriter";
 import type { ScenePicking } from "../scene/scenePicking";
@@ -47,7 +47,6 @@ const TELEPORT_RIGHTS: readonly number[] = [3, 4, 13];
 const WHEEL_TELEPORT_RIGHTS = 2;
 const TOP_PLANE = 3;
 const MINIMAP_RADIUS = 76;
-const ANGLE_MASK = 2047;
 
 /** Walks to the tile that the last frame has found under a click. */
 export function processClickedTile(

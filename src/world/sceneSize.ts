@@ -10,6 +10,7 @@ export const PLANE_COUNT = 4;
 /** Positions inside a tile are counted in fine units, so many to each side. */
 export const TILE_SHIFT = 7;
 export const TILE_UNITS = 1 << TILE_SHIFT;
+export const TILE_CENTRE = TILE_UNITS / 2;
 
 export const isInScene = (x: number, y: number): boolean =>
   x >= 0 && x < SCENE_SIZE && y >= 0 && y < SCENE_SIZE;

@@ -1,5 +1,4 @@
 // The smallest cache that a whole load gets through, and a server for it on a transport in memory.
-
 import { type Archive, oneFile } from "../../sample/encode/archive";
 import { ByteWriter } from "../../sample/encode/ByteWriter";
 import { encodeCache } from "../../sample/encode/cache";

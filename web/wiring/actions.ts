@@ -1,5 +1,4 @@
 // What the rows of the menu do in this page.
-
 import { type AntiBotState, newAntiBotState } from "../../src/ui/antiBot";
 import { designButton, sendDesign } from "../../src/ui/characterDesign";
 import { clickSettingToggle } from "../../src/ui/clientSettings";

@@ -1,5 +1,4 @@
 // How the player of this page moves: the stages of the input pass that ask the server for a tile.
-
 import { MouseButton } from "../../src/input/MouseState";
 import {
   processClickedTile,

@@ -1,6 +1,5 @@
 // What interfaces are drawn with in this page, whatever they are drawn into. All of it is read at each
 // draw, so that one set serves the login screen and the game.
-
 import { UNPACK_FONTS } from "../../src/app/clientLoad";
 import { spriteKey } from "../../src/app/clientLoadStages";
 import type { WidgetDrawConfig } from "../../src/app/widgetDrawRoot";

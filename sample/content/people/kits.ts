@@ -1,6 +1,5 @@
 // The parts of the body from which players choose: each has its model, and heads and beards another
 // for the chat box.
-
 import type { Mesh } from "../../encode/model";
 import type { IdentityKit } from "../../encode/people";
 import { arms, type Build, hands, shoes, skirt, torso, trousers } from "./body";

@@ -1,5 +1,4 @@
 // What the villagers do all day, and who comes by. Tiles are those of the land.
-
 import { setting } from "../../server/packets/variables";
 import { projectile, zoneCorner } from "../../server/packets/zone";
 import type { Scene } from "../../server/Scene";

@@ -1,5 +1,4 @@
 // What a player does with the interfaces and the things of the world: hands each click to whom it concerns.
-
 import { BANK_SLOTS } from "../../content/interfaces/bank";
 import { INVENTORY } from "../../content/interfaces/belongings";
 import { emoteOf } from "../../content/interfaces/emotes";

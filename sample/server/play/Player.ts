@@ -1,6 +1,5 @@
 // What belongs to a player while the world runs: their things, their skills, and what they show of
 // themselves. All that they do goes through here to their client.
-
 import { BANK_SIZE } from "../../content/interfaces/bank";
 import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belongings";
 import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";

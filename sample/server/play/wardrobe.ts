@@ -1,5 +1,4 @@
 // What can be worn, and where on the body.
-
 import { WORN_SLOTS, type WornSlot } from "../../content/interfaces/wornSlots";
 import { type ItemName, itemNumber } from "../../content/items/items";
 

@@ -1,6 +1,5 @@
 // The sprite stores: PNG images by number, each store an index file and a data file with the images
 // back to back.
-
 import type { DecodedImage } from "../image";
 import { isPng } from "../png";
 

@@ -1,6 +1,6 @@
 // Collects the faces of models in place of painting them. Those that cross the near plane are cut off
 // there first, as in software, and go into the buffer as they lie on the screen.
-import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../../core/trig";
+import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../../core/trig";
 import { type ModelProjector, POLYGON_LIMIT } from "../ModelProjector";
 import { ModelRenderer } from "../ModelRenderer";
 import type { Model } from "../model";
@@ -58,8 +58,8 @@ export class ModelGeometryCollector extends ModelRenderer {
       this.vertexZ = new Int32Array(verticesCount);
     }
     const { vertexX, vertexY, vertexZ } = this;
-    const sine = SINE[orientation & 2047];
-    const cosine = COSINE[orientation & 2047];
+    const sine = SINE[orientation & ANGLE_MASK];
+    const cosine = COSINE[orientation & ANGLE_MASK];
     for (let vertex = 0; vertex < verticesCount; vertex++) {
       let x = verticesX[vertex];
       let z = verticesZ[vertex];

@@ -1,6 +1,5 @@
 // Packets that arrive damaged, each with the error that must name the damage. They change nothing, or
 // only what stood before the damage.
-
 import { message } from "../../../sample/server/packets/chat";
 import { componentText } from "../../../sample/server/packets/components";
 import { npcUpdate } from "../../../sample/server/packets/npcs";
