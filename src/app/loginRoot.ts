@@ -10,6 +10,7 @@ import {
 } from "../protocol/LoginClient";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
+import type { Point } from "../scene/frameLayout";
 import type { AccountSlots } from "../ui/accounts";
 import type { FadeAssets, FormAssets, LoadingAssets, LoginStyle } from "../ui/loginArt";
 import { drawLoginForm, type FormStages } from "../ui/loginForm";
@@ -20,7 +21,6 @@ import {
   type FadeStages,
   type LoadingStages,
   type LoadProgress,
-  type Point,
 } from "../ui/loginScreenDraw";
 import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
 import { drawLoginScreen, type LoginScreenArm } from "../ui/loginScreenRouter";

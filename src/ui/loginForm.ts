@@ -2,9 +2,10 @@
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSpriteBlended } from "../rendering/sprite";
+import type { Point } from "../scene/frameLayout";
 import type { SavedAccount } from "./accounts";
 import type { FormAssets } from "./loginArt";
-import { drawHover, LOGIN_LINKS, type Point } from "./loginScreenDraw";
+import { drawHover, LOGIN_LINKS } from "./loginScreenDraw";
 import {
   CURSOR_PASSWORD,
   CURSOR_USERNAME,

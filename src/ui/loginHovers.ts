@@ -1,6 +1,6 @@
 // What the pointer is over on the login screen.
 import { idiv } from "../core/vmMath";
-import type { Point } from "./loginScreenDraw";
+import type { Point } from "../scene/frameLayout";
 import { type LoginHovers, noLoginHovers } from "./loginScreenState";
 
 /** The frame that the form's boxes are measured in; it stands in the middle of the canvas. */

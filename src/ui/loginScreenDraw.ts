@@ -1,15 +1,12 @@
 // The login screen without its form: background and links, the loading bar, the fade-in.
+
 import type { LoginLink } from "../core/pageConfig";
 import type { Font } from "../rendering/font";
 import type { Raster2D } from "../rendering/Raster2D";
 import { drawSpriteBlended, drawSpritePaddedGlow, drawSpriteTiled } from "../rendering/sprite";
+import type { Point } from "../scene/frameLayout";
 import type { ChromeAssets, FadeAssets, HoverPair, LoadingAssets, LoginStyle } from "./loginArt";
 import type { FadeResult } from "./loginScreenRouter";
-
-export interface Point {
-  readonly x: number;
-  readonly y: number;
-}
 
 interface ChromeStages {
   pointer(): Point;
