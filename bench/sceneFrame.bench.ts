@@ -38,7 +38,6 @@ for (const [width, height, zoom] of [
 ]) {
   console.log(`${width} x ${height}`);
   const raster = new Raster2D(width, height, allocatePixels(width * height));
-  const shown = new Int32Array(width * height);
   const state = new WorldRenderState(raster);
   const picking = idlePicking();
   picking.mouseX = width >> 1;
@@ -88,7 +87,7 @@ for (const [width, height, zoom] of [
     insertCrowd();
     drawScene();
     graph.clearMultiTileLocs();
-    kernelOf(raster.pixels)?.present(shown, width * height);
+    kernelOf(raster.pixels)?.present();
   };
 
   frame = 0;

@@ -1,10 +1,10 @@
 import * as depthPlane from "./depthPlane";
 import * as outline from "./outline";
-import { depthsFrom, evenStep, firstLanes, LANES, scale, UNEVEN } from "./pixels";
+import { depthsAfter, depthsFrom, evenStep, firstLanes, LANES, scale, UNEVEN } from "./pixels";
 
 const FRACTION_BITS: i32 = 16;
 /** Shorter spans are drawn before the search for an even step of their depths would pay off. */
-const LONG_SPAN: i32 = 16;
+const LONG_SPAN: i32 = 4;
 
 /** The depth-tested fill that is shaded from vertex to vertex in red, green and blue. */
 export function gouraud(
@@ -33,6 +33,9 @@ export function gouraud(
   depthPlane.trace(yA, yB, yC, xA, xB, xC, zA, zB, zC);
   const slope = depthPlane.slope;
   const unchecked = i32x4.splat(depthCheck ? 0 : -1);
+
+  // Such a triangle, as the ground has them, replaces what is there without looking at it.
+  const covers = !depthCheck && alpha === 0;
 
   const rgbTop = outline.ofVertex(outline.top, rgbA, rgbB, rgbC);
   const rgbMiddle = outline.ofVertex(outline.middle, rgbA, rgbB, rgbC);
@@ -80,25 +83,29 @@ export function gouraud(
           const stop = min(rowStart + end, pixelCount);
           const depth = rowDepth + slope * f32(start);
           const depthStep = end - start > LONG_SPAN ? evenStep(depth, slope, end - start) : UNEVEN;
-          const depthStride = i32x4.splat(depthStep << 2);
           let near = depthsFrom(depth, slope);
           const stride = i32x4.shl(step, 2);
           let reds = across(redOf(colour), redOf(step));
           let greens = across(greenOf(colour), greenOf(step));
           let blues = across(blueOf(colour), blueOf(step));
           let at = rowStart + start;
+          if (covers) {
+            for (const lastWhole = stop - 4; at <= lastWhole; at += 4) {
+              const pixel = (<usize>at) << 2;
+              v128.store(depths + pixel, near);
+              v128.store(pixel, packed(reds, greens, blues));
+              near = depthsAfter(near, slope, depthStep);
+              reds = i32x4.add(reds, redOf(stride));
+              greens = i32x4.add(greens, greenOf(stride));
+              blues = i32x4.add(blues, blueOf(stride));
+            }
+          }
           while (at < stop) {
             const pixel = (<usize>at) << 2;
             const stored = v128.load(depths + pixel);
             const old = v128.load(pixel);
             let drawn = firstLanes(v128.or(f32x4.le(near, stored), unchecked), stop - at);
-            let painted = v128.or(
-              v128.or(
-                v128.and(reds, i32x4.splat(0xff0000)),
-                v128.and(i32x4.shr_u(greens, 8), i32x4.splat(0xff00)),
-              ),
-              i32x4.shr_u(blues, 16),
-            );
+            let painted = packed(reds, greens, blues);
             if (alpha !== 0) {
               const share = scale(painted, 256 - alpha);
               drawn = v128.and(drawn, i32x4.ne(share, i32x4.splat(0)));
@@ -108,10 +115,7 @@ export function gouraud(
             v128.store(pixel, v128.bitselect(painted, old, drawn));
             at += 4;
             if (at >= stop) break; // most spans are that short
-            near =
-              depthStep === UNEVEN
-                ? depthsFrom(f32x4.extract_lane(near, 3) + slope, slope)
-                : i32x4.add(near, depthStride);
+            near = depthsAfter(near, slope, depthStep);
             reds = i32x4.add(reds, redOf(stride));
             greens = i32x4.add(greens, greenOf(stride));
             blues = i32x4.add(blues, blueOf(stride));
@@ -177,4 +181,15 @@ function blueOf(channels: v128): v128 {
 /** A channel at four neighbouring pixels. */
 function across(first: v128, step: v128): v128 {
   return i32x4.add(first, i32x4.mul(LANES, step));
+}
+
+/** The channels of four pixels as colours. */
+function packed(reds: v128, greens: v128, blues: v128): v128 {
+  return v128.or(
+    v128.or(
+      v128.and(reds, i32x4.splat(0xff0000)),
+      v128.and(i32x4.shr_u(greens, 8), i32x4.splat(0xff00)),
+    ),
+    i32x4.shr_u(blues, 16),
+  );
 }

@@ -47,3 +47,10 @@ export function evenStep(first: f32, slope: f32, count: i32): i32 {
   const staysInBinade = last >> 23 === i64(bits) >> 23 && (last & 0x7fffff) !== 0;
   return step === 0 || staysInBinade ? step : UNEVEN;
 }
+
+/** The depths of the next four pixels of a span that steps by `step`, or by its slope alone. */
+export function depthsAfter(near: v128, slope: f32, step: i32): v128 {
+  return step === UNEVEN
+    ? depthsFrom(f32x4.extract_lane(near, 3) + slope, slope)
+    : i32x4.add(near, i32x4.splat(step << 2));
+}

@@ -123,13 +123,19 @@ export function textured(
           const groupEnd = min(group + GROUP, stop);
           for (let at = group; at < groupEnd; at += 4) {
             const pixel = (<usize>at) << 2;
-            const stored = v128.load(depths + pixel);
             const colours = fetch(texels, positions);
-            const visible = v128.or(f32x4.lt(near, stored), unchecked);
-            const solid = v128.or(i32x4.ne(colours, i32x4.splat(0)), holes);
-            const drawn = firstLanes(v128.and(visible, solid), stop - at);
-            v128.store(depths + pixel, v128.bitselect(near, stored, drawn));
-            v128.store(pixel, v128.bitselect(lit(colours, level), v128.load(pixel), drawn));
+            if (!depthCheck && at + 4 <= stop && i32x4.all_true(colours)) {
+              // Nothing of what is there stays, so there is no need to look at it.
+              v128.store(depths + pixel, near);
+              v128.store(pixel, lit(colours, level));
+            } else {
+              const stored = v128.load(depths + pixel);
+              const visible = v128.or(f32x4.lt(near, stored), unchecked);
+              const solid = v128.or(i32x4.ne(colours, i32x4.splat(0)), holes);
+              const drawn = firstLanes(v128.and(visible, solid), stop - at);
+              v128.store(depths + pixel, v128.bitselect(near, stored, drawn));
+              v128.store(pixel, v128.bitselect(lit(colours, level), v128.load(pixel), drawn));
+            }
             near = depthsFrom(f32x4.extract_lane(near, 3) + slope, slope);
             positions = i32x4.add(positions, i32x4.splat(step << 2));
           }

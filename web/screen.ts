@@ -21,9 +21,11 @@ export interface Screen {
 /** Pixels that the compiled drawing can reach, where the browser has it. */
 export const compiledPixels: PixelMemory = {
   allocate: allocatePixels,
-  toRgba(pixels, out, count) {
+  allocateImage: (pixels, count) =>
+    kernelOf(pixels)?.image.subarray(0, count) ?? new Int32Array(count),
+  toRgba(pixels) {
     const kernel = kernelOf(pixels);
-    kernel?.present(out, count);
+    kernel?.present();
     return kernel !== null;
   },
 };

@@ -3,12 +3,15 @@
 /** Where a surface keeps its pixels. Some places have a faster conversion of their own. */
 export interface PixelMemory {
   allocate(count: number): Int32Array;
-  /** Converts the first `count` pixels as `toRgbaOpaque` does, or answers false. */
-  toRgba(pixels: Int32Array, out: Int32Array, count: number): boolean;
+  /** Room for the first `count` of these pixels, converted. */
+  allocateImage(pixels: Int32Array, count: number): Int32Array<ArrayBuffer>;
+  /** Fills such an image as `toRgbaOpaque` does, or answers false. */
+  toRgba(pixels: Int32Array, image: Int32Array): boolean;
 }
 
 export const SCRIPT_MEMORY: PixelMemory = {
   allocate: (count) => new Int32Array(count),
+  allocateImage: (_, count) => new Int32Array(count),
   toRgba: () => false,
 };
 

@@ -107,13 +107,13 @@ export class PixelKernel {
   readonly pixels: Int32Array;
   readonly run: Fills;
   readonly textures: KernelTextures;
+  /** The converted frame; between frames, a picture to blend. */
+  readonly image: Int32Array<ArrayBuffer>;
   private readonly memory: ArrayBuffer;
   /** The size of each buffer with a value for every pixel: the pixels, the depths, the image. */
   private readonly bufferSize: number;
   /** The one that was used last comes last. */
   private readonly depthBuffers: DepthBuffer[] = [];
-  /** The converted frame, as long as it was last asked for; between frames, a picture to blend. */
-  private image: Int32Array;
 
   constructor(modules: readonly WebAssembly.Module[], pixelCount: number) {
     this.bufferSize = Math.ceil((pixelCount * 4 + SLACK) / SLACK) * SLACK;
@@ -183,12 +183,8 @@ export class PixelKernel {
     return true;
   }
 
-  /** Copies the first pixels into `image` as the bytes red, green, blue and 255. */
-  present(image: Int32Array, count: number): void {
-    if (this.image.length !== count) {
-      this.image = new Int32Array(this.memory, this.image.byteOffset, count);
-    }
-    this.run.present(count, this.image.byteOffset);
-    image.set(this.image);
+  /** Converts the pixels into the image, as the bytes red, green, blue and 255. */
+  present(): void {
+    this.run.present(this.image.length, this.image.byteOffset);
   }
 }

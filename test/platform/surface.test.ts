@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { CanvasSurface } from "../../src/platform/browser/CanvasSurface";
 import { toRgbaOpaque } from "../../src/platform/Surface";
 import { compiledPixels } from "../../web/screen";
@@ -7,12 +7,22 @@ import { compiledPixels } from "../../web/screen";
 function recordingCanvas() {
   const shown: number[] = [];
   const context = {
-    createImageData: (w: number, h: number) => ({ data: new Uint8ClampedArray(w * h * 4) }),
     putImageData: ({ data }: ImageData) => shown.splice(0, shown.length, ...data),
   };
   const canvas = { width: 0, height: 0, getContext: () => context };
   return { canvas: canvas as unknown as HTMLCanvasElement, shown };
 }
+
+// Node.js has no such class.
+vi.stubGlobal(
+  "ImageData",
+  class {
+    readonly data: Uint8ClampedArray;
+    constructor(data: Uint8ClampedArray) {
+      this.data = data;
+    }
+  },
+);
 
 it.each([
   ["plain", undefined],

@@ -11,9 +11,9 @@ export class CanvasSurface {
   private readonly height: number;
   private readonly memory: PixelMemory;
   private readonly context: CanvasRenderingContext2D;
-  private readonly image: ImageData;
-  /** The image's own memory, one word for each pixel. */
-  private readonly view: Int32Array;
+  /** What the canvas shows, as one word for each pixel. */
+  private readonly image: Int32Array;
+  private readonly imageData: ImageData;
 
   /** Gives the canvas that many pixels. */
   constructor(
@@ -31,15 +31,15 @@ export class CanvasSurface {
     this.memory = memory;
     this.pixels = memory.allocate(width * height + BUFFER_SLACK);
     this.context = context;
-    this.image = context.createImageData(width, height);
-    this.view = new Int32Array(this.image.data.buffer);
+    const image = memory.allocateImage(this.pixels, width * height);
+    const bytes = new Uint8ClampedArray(image.buffer, image.byteOffset, image.byteLength);
+    this.image = image;
+    this.imageData = new ImageData(bytes, width, height);
   }
 
   present(): void {
-    const { pixels, view, width, height } = this;
-    if (!this.memory.toRgba(pixels, view, width * height)) {
-      toRgbaOpaque(pixels, view, width, height);
-    }
-    this.context.putImageData(this.image, 0, 0);
+    const { pixels, image, width, height } = this;
+    if (!this.memory.toRgba(pixels, image)) toRgbaOpaque(pixels, image, width, height);
+    this.context.putImageData(this.imageData, 0, 0);
   }
 }
