@@ -15,7 +15,7 @@ import { loadItem } from "../src/definitions/itemLoader";
 import { NPC_VARN_ID_BASE } from "../src/definitions/npc";
 import { loadNpc } from "../src/definitions/npcLoader";
 import { loadObject } from "../src/definitions/objectLoader";
-import { loadSequence } from "../src/definitions/sequence";
+import { loadSequence } from "../src/definitions/sequenceLoader";
 import { field, olderCounts, record } from "../test/definitions/records";
 import { wireDefinitions } from "../web/wiring/definitions";
 

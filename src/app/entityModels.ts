@@ -10,7 +10,7 @@ import {
 import { mergeSpotAnimation, type SpotSource } from "../definitions/spotAnimationModel";
 import { isHumanPet } from "../entities/humanPet";
 import type { Npc } from "../entities/Npc";
-import { frameAt, selectNpcPose } from "../entities/npcPose";
+import { frameAt, type NpcPoseContext, selectNpcPose } from "../entities/npcPose";
 import type { Player } from "../entities/Player";
 import type { PlayerModelCache } from "../entities/PlayerModelCache";
 import {
@@ -21,10 +21,23 @@ import {
   type PetPorts,
 } from "../entities/pets";
 import { isHidden, type PlayerModelPorts, rotatedPlayerModel } from "../entities/playerModel";
-import { selectPlayerPose } from "../entities/playerPose";
+import { type PlayerPoseContext, selectPlayerPose } from "../entities/playerPose";
 import type { Model } from "../rendering/model";
-import type { EntitySceneOptions } from "./entitySceneRoot";
+import type { World } from "../world/World";
 import { countNpcMiss, countPlayerMiss, type EntitySceneStats } from "./entitySceneStats";
+
+export interface EntityModelOptions {
+  readonly world: World;
+  readonly model: NpcModelPorts;
+  readonly pose: NpcPoseContext;
+  /** Without these two, players take their place and aren't seen. */
+  readonly playerModel?: PlayerModelPorts;
+  readonly playerPose?: PlayerPoseContext;
+  /** Without it, no graphic plays on anybody. */
+  readonly spot?: SpotSource;
+  /** Whether others than the local player are drawn; they are where this is missing. */
+  renderPlayers?(): boolean;
+}
 
 /** Null for those who don't show now. The model holds until the next one is built. */
 type ModelBuilder<T> = (entity: T) => Model | null;
@@ -32,7 +45,7 @@ type ModelBuilder<T> = (entity: T) => Model | null;
 // ── NPCs. ──
 
 export function npcModelBuilder(
-  { model: host, playerModel: worn, pose: poses, spot }: EntitySceneOptions,
+  { model: host, playerModel: worn, pose: poses, spot }: EntityModelOptions,
   stats: EntitySceneStats,
   cache: NpcModelCache,
 ): ModelBuilder<Npc> {
@@ -117,7 +130,7 @@ function withGraphic(
 // ── Players. ──
 
 export function playerModelBuilder(
-  options: EntitySceneOptions,
+  options: EntityModelOptions,
   stats: EntitySceneStats,
   npcCache: NpcModelCache,
   cache: PlayerModelCache,
@@ -140,7 +153,7 @@ export function playerModelBuilder(
 
 /** The host's ports, with what the scene adds to them. */
 function playerPorts(
-  { playerModel: host, model, spot, world, renderPlayers }: EntitySceneOptions,
+  { playerModel: host, model, spot, world, renderPlayers }: EntityModelOptions,
   stats: EntitySceneStats,
   npcCache: NpcModelCache,
 ): PlayerModelPorts | null {

@@ -1,35 +1,20 @@
 // Puts the players and NPCs into the scene on every frame. Their models are built when the scene asks for
 // them, so nobody is built who isn't seen.
 import type { NpcDefinition } from "../definitions/npc";
-import { NpcModelCache, type NpcModelPorts } from "../definitions/npcModel";
-import type { SpotSource } from "../definitions/spotAnimationModel";
-import type { NpcPoseContext } from "../entities/npcPose";
+import { NpcModelCache } from "../definitions/npcModel";
 import { PlayerModelCache } from "../entities/PlayerModelCache";
-import type { PlayerModelPorts } from "../entities/playerModel";
-import type { PlayerPoseContext } from "../entities/playerPose";
 import { LOCAL_PLAYER_INDEX } from "../protocol/playerUpdate";
 import { type EntityInsertionContext, insertEntities, TileClaims } from "../scene/entityInsertion";
 import type { SceneGraph } from "../scene/SceneGraph";
-import type { World } from "../world/World";
-import { npcModelBuilder, playerModelBuilder } from "./entityModels";
+import { type EntityModelOptions, npcModelBuilder, playerModelBuilder } from "./entityModels";
 import { EntityRenderables } from "./entityRenderables";
 import { beginFrame, type EntitySceneStats, newEntitySceneStats } from "./entitySceneStats";
 
-export interface EntitySceneOptions {
-  readonly world: World;
+export interface EntitySceneOptions extends EntityModelOptions {
   /** Each region load brings another one. */
   scene(): Pick<SceneGraph, "addMultiTile">;
   /** Of the ground, at a fine position. */
   tileHeight(plane: number, x: number, y: number): number;
-  readonly model: NpcModelPorts;
-  readonly pose: NpcPoseContext;
-  /** Without these two, players take their place and aren't seen. */
-  readonly playerModel?: PlayerModelPorts;
-  readonly playerPose?: PlayerPoseContext;
-  /** Without it, no graphic plays on anybody. */
-  readonly spot?: SpotSource;
-  /** Whether others than the local player are drawn; they are where this is missing. */
-  renderPlayers?(): boolean;
   /** Read once. */
   lowMemory?(): boolean;
   /** Whether there is something to draw in the NPC's present shape. */

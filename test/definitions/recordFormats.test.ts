@@ -12,11 +12,8 @@ import { NpcDefinition } from "../../src/definitions/npc";
 import { decodeNpc } from "../../src/definitions/npcFormats";
 import { ObjectDefinition } from "../../src/definitions/object";
 import { decodeObjectNew, decodeObjectVarn } from "../../src/definitions/objectFormats";
-import {
-  decodeSequenceNew,
-  decodeSequenceVarn,
-  SequenceDefinition,
-} from "../../src/definitions/sequence";
+import { SequenceDefinition } from "../../src/definitions/sequence";
+import { decodeSequenceNew, decodeSequenceVarn } from "../../src/definitions/sequenceFormats";
 import { decodeSpotAnimation, SpotAnimationDefinition } from "../../src/definitions/spotAnimation";
 import { VarbitDefinition } from "../../src/definitions/varbit";
 import {

@@ -6,7 +6,8 @@ import {
   GROUP_SEQUENCE,
 } from "../../src/definitions/ConfigSource";
 import { frameGroupOf } from "../../src/definitions/seqFrame";
-import { loadSequence, SequenceDefinition } from "../../src/definitions/sequence";
+import { SequenceDefinition } from "../../src/definitions/sequence";
+import { loadSequence } from "../../src/definitions/sequenceLoader";
 import { configSource, field, olderCounts, open, record } from "./records";
 
 const END = 9_999_999;

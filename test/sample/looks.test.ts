@@ -15,7 +15,7 @@ import { encodeTexture } from "../../sample/encode/texture";
 import { CONFIG_VN, GROUP_SEQUENCE } from "../../src/definitions/ConfigSource";
 import { FRAME_FORMAT_VARN } from "../../src/definitions/seqFrame";
 import { SeqFrameStore } from "../../src/definitions/seqFrameStore";
-import { loadSequence } from "../../src/definitions/sequence";
+import { loadSequence } from "../../src/definitions/sequenceLoader";
 import { applyFrame, createBones, newSkeleton } from "../../src/rendering/modelAnimate";
 import { decodeModel } from "../../src/rendering/modelDecode";
 import { light } from "../../src/rendering/modelLight";

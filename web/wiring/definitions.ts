@@ -27,7 +27,8 @@ import type { NpcDefinition } from "../../src/definitions/npc";
 import { loadNpc } from "../../src/definitions/npcLoader";
 import type { ObjectDefinition } from "../../src/definitions/object";
 import { loadObject } from "../../src/definitions/objectLoader";
-import { loadSequence, type SequenceDefinition } from "../../src/definitions/sequence";
+import type { SequenceDefinition } from "../../src/definitions/sequence";
+import { loadSequence } from "../../src/definitions/sequenceLoader";
 import {
   loadSpotAnimation,
   type SpotAnimationDefinition,
