@@ -8,8 +8,9 @@ export default defineConfig({
           name: "unit",
           include: ["test/**/*.test.ts"],
           exclude: ["test/e2e/**"],
-          // Comparisons with slow second versions take their time on a busy machine.
+          // Comparisons with slow second versions, and the sample world, take their time on a busy machine.
           testTimeout: 60_000,
+          hookTimeout: 60_000,
         },
       },
       {
