@@ -2,7 +2,7 @@
 // `angle & ANGLE_MASK`. Values are 16.16 fixed point, so 65536 is 1.0.
 import { toVmInt } from "./vmMath";
 
-export const TRIG_TABLE_SIZE = 2048;
+const TRIG_TABLE_SIZE = 2048;
 export const ANGLE_MASK = TRIG_TABLE_SIZE - 1;
 
 /** Radians of one angle step. Slightly short of π/1024, so the plain tables never quite reach 1.0. */
