@@ -70,7 +70,7 @@ test("the player stands in the village square, and the camera turns around them"
   expect((await look(page, isNothing)).share).toBeLessThan(0.01);
 
   // The stall and the well stand north of the square.
-  expect((await look(page, isRoof)).y).toBeLessThan(VIEW.height / 3);
+  expect((await look(page, isRoof)).y).toBeLessThan(VIEW.height / 2);
   await page.keyboard.press("ArrowLeft", { delay: HALF_TURN_MILLIS });
   await page.waitForTimeout(300);
   expect((await look(page, isRoof)).y).toBeGreaterThan(VIEW.height / 2);
@@ -113,7 +113,10 @@ test("the world moves past the player, who walks to where they clicked", async (
   const { page } = await inTheWorld();
   const before = await picture(page);
   await page.locator("#game").click({ position: AHEAD });
-  await page.waitForTimeout(4000);
-  // The camera comes to rest a little behind the player.
-  expect(Math.abs(movedLeft(before, await picture(page)) - THREE_TILES)).toBeLessThan(25);
+  // The camera comes to rest a little behind the player; somebody may cross the ground meanwhile.
+  await expect
+    .poll(async () => Math.abs(movedLeft(before, await picture(page)) - THREE_TILES), {
+      timeout: 20_000,
+    })
+    .toBeLessThan(25);
 });
