@@ -1,7 +1,7 @@
 // The game's screen: the world or a fullscreen interface, or a line that says why there is neither.
 import type { Font } from "../src/rendering/font";
 import type { Raster2D } from "../src/rendering/Raster2D";
-import type { Rectangle } from "../src/scene/frameLayout";
+import type { FrameLayout, Rectangle } from "../src/scene/frameLayout";
 import {
   drawGameScreen,
   type GameScreenInput,
@@ -36,7 +36,9 @@ export function gameScreen(host: Host): () => void {
     const notice = noticeOf(host);
     if (notice) {
       const font = requireFont(host, "newBoldFont");
-      drawNotice(screen.raster, screen.layout.viewport, font, notice);
+      // Before the first scene the login screen is still there, which takes the whole canvas.
+      const view = maps.sceneGeneration === 0 ? wholeOf(screen.layout) : screen.layout.viewport;
+      drawNotice(screen.raster, view, font, notice);
     }
   };
 }
@@ -109,6 +111,13 @@ function noticeOf({ game, maps }: Host): string | null {
   if (game.client && !game.client.state.loggedIn) return CONNECTION_LOST;
   return maps.ready ? null : LOADING_MAP;
 }
+
+const wholeOf = ({ canvasWidth, canvasHeight }: FrameLayout): Rectangle => ({
+  x: 0,
+  y: 0,
+  width: canvasWidth,
+  height: canvasHeight,
+});
 
 /** A line in a box, over the middle of the view. */
 function drawNotice(raster: Raster2D, view: Rectangle, font: Font, text: string): void {
