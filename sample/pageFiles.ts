@@ -4,14 +4,14 @@ import { emojiFiles } from "./content/art/emoji";
 import { hitSplats } from "./content/art/hitSplats";
 import { loginArt } from "./content/art/loginArt";
 import { rankIcons } from "./content/art/ranks";
-import { dynamicButtons, interfaces } from "./content/interfaces";
+import { interfaces } from "./content/interfaces";
 
 export async function pageFiles(): Promise<ReadonlyMap<string, Uint8Array>> {
   const json = (value: unknown) => new TextEncoder().encode(`${JSON.stringify(value)}\n`);
   return new Map([
     ["built-interfaces.json", json(interfaces.widgets())],
     ["built-sprite-refs.json", json(interfaces.spriteReferences())],
-    ["dynamic-buttons.json", json(dynamicButtons())],
+    ["dynamic-buttons.json", json(interfaces.dynamicButtons())],
     ...below("resources", loginArt()),
     ...below("resources/rank-icons", rankIcons()),
     ...below("resources/hm3hitsplats", hitSplats()),

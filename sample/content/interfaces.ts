@@ -13,6 +13,7 @@ import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
 import { journalPage, journalTab } from "./interfaces/journal";
 import { logoutTab } from "./interfaces/logout";
+import { noticeBoard } from "./interfaces/notices";
 import { prayerBook, quickPrayers } from "./interfaces/prayers";
 import { rewardPage } from "./interfaces/reward";
 import { optionsTab, settingsWindow, unseenSettings } from "./interfaces/settings";
@@ -54,9 +55,8 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   ...questions,
   levelUp,
   rewardPage,
+  noticeBoard,
   mirrorWindow,
   dyeWindow,
   curtain,
 ]);
-
-export const dynamicButtons = () => ({ buttons: [] });

@@ -1,7 +1,8 @@
-// The two data files of the interfaces: their components, and which pictures these mean. A component names
-// a picture by a sum, which any number can be that no other picture has; here it is the picture's number
-// in the sprite store.
+// The data files of the interfaces: their components, what dynamic buttons are drawn from, and which
+// pictures both mean. They name a picture by a sum, which any number can be that no other picture has; here
+// it is the picture's number in the sprite store.
 import type { Painting } from "../paint/Painting";
+import { type ButtonPart, buttonPart } from "./dynamicButtons";
 
 /** Width and height of the picture and of its canvas, two offsets, and the sum. */
 type Picture = readonly [number, number, number, number, 0, 0, number];
@@ -60,6 +61,14 @@ export interface Looks {
   readonly rotationX?: number;
   readonly rotationY?: number;
   readonly dropDown?: DropDown;
+  readonly xMode?: number;
+  readonly yMode?: number;
+  readonly widthMode?: number;
+  readonly heightMode?: number;
+  readonly layoutX?: number;
+  readonly layoutY?: number;
+  readonly layoutWidth?: number;
+  readonly layoutHeight?: number;
 }
 
 interface DropDown {
@@ -88,6 +97,10 @@ export interface Component {
   readonly conditions?: readonly Condition[];
   /** What stands for %1, %2 and so on in a text. */
   readonly values?: readonly (readonly number[])[];
+  /** Of a dynamic button. */
+  readonly drawnFrom?: readonly ButtonPart[];
+  /** Pictures that it has only once the server says so. */
+  readonly spares?: readonly Painting[];
   readonly looks?: Looks;
 }
 
@@ -110,6 +123,7 @@ export class InterfaceFiles {
   readonly art = new Map<number, Painting>();
   private readonly numbers = new Map<Painting, number>();
   private readonly records = new Map<number, JsonRecord>();
+  private readonly buttons: { readonly id: number; readonly components: readonly object[] }[] = [];
   private readonly firstPicture: number;
 
   constructor(firstPicture: number, interfaces: readonly Interface[]) {
@@ -119,6 +133,10 @@ export class InterfaceFiles {
 
   widgets(): { readonly widgets: readonly JsonRecord[] } {
     return { widgets: [...this.records.values()] };
+  }
+
+  dynamicButtons() {
+    return { buttons: this.buttons };
   }
 
   spriteReferences() {
@@ -161,6 +179,12 @@ export class InterfaceFiles {
           childY: children.map(({ y, part }) => y - (part.rise ?? 0)),
         }),
       });
+      const shapeOf = (painting: Painting) => this.picture(painting);
+      component.spares?.forEach(shapeOf);
+      if (component.drawnFrom) {
+        const components = component.drawnFrom.map((part) => buttonPart(part, shapeOf));
+        this.buttons.push({ id, components });
+      }
       for (const child of children ?? []) write(child.part, child.id);
     };
     write(root, root.id);

@@ -249,6 +249,10 @@ export class GameSession {
         const kind = world.villagers.find(({ arrival }) => arrival.index === index)?.arrival.kind;
         return at && kind !== undefined ? { at, kind } : undefined;
       },
+      findVillager(kind) {
+        const known = world.villagers.find(({ arrival }) => arrival.kind === kind);
+        return known && villagers.isInSight(known.arrival.index) ? known.arrival.index : undefined;
+      },
       leave: (item, amount) => changes.drop(this.walker.spot, { item, amount }),
       pickUp: (item, at) => changes.take(at, item),
       moveDoor: (at) => changes.moveDoor(at),

@@ -57,6 +57,11 @@ export class Neighbours<Arrival extends Arriving> {
     this.inSight = [];
   }
 
+  /** Whether the client knows who has this index. */
+  isInSight(index: number): boolean {
+    return this.all.some((one) => one.index === index && this.inSight.includes(one));
+  }
+
   /**
    * Lets everybody go on, and answers what a player in this spot sees of it. What the player has done to
    * them is told by their index. Others may be there who go their own ways.

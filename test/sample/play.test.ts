@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from "vitest";
 import { BANK_INVENTORY, BANK_SLOTS, FIRST_BANK_TAB } from "../../sample/content/interfaces/bank";
 import { INVENTORY, WORN } from "../../sample/content/interfaces/belongings";
 import { answerOf } from "../../sample/content/interfaces/dialogues";
+import { askerOf, slipOf } from "../../sample/content/interfaces/notices";
 import { SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/trade";
 import { WORN_SLOTS } from "../../sample/content/interfaces/wornSlots";
 import { COINS, itemNumber } from "../../sample/content/items/items";
@@ -10,12 +11,14 @@ import { thingId } from "../../sample/content/models/things";
 import { identityKits } from "../../sample/content/people/kits";
 import { newcomer } from "../../sample/content/people/travellers";
 import { villagerKind } from "../../sample/content/people/villagers";
+import { message } from "../../sample/server/packets/chat";
+import { followWithCamera, releaseCamera } from "../../sample/server/packets/guidance";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
 import { Play } from "../../sample/server/play/Play";
 import type { Looks } from "../../sample/server/World";
 
 const [APPLE, BREAD, HAT] = [itemNumber("apple"), itemNumber("bread"), itemNumber("strawHat")];
-const BAKER = 1;
+const [BAKER, SMITH] = [1, 3];
 
 let sent: GamePacket[];
 let spot: Tile;
@@ -38,6 +41,7 @@ beforeEach(() => {
     },
     villagerAt: (index) =>
       index === BAKER ? { kind: villagerKind("baker"), at: spot } : undefined,
+    findVillager: (kind) => (kind === villagerKind("smith") ? SMITH : undefined),
     leave: () => undefined,
     pickUp: () => 1,
     show: () => undefined,
@@ -127,6 +131,24 @@ describe("a player of the sample world", () => {
     command("maxcapergbcolours_-1_-2_-3_-4_");
     expect(looks?.capeColours).toEqual([11, 12, 13, 14]);
     expect(play.player.cape.boxes).toEqual([-1, -2, -3, -4]);
+  });
+
+  it("does what the notice board asks for, and is paid once", () => {
+    const [coins, hats] = [carried(COINS), carried(HAT)];
+    for (let click = 0; click < 3; click++) press(slipOf(0));
+    expect([carried(HAT), carried(COINS) - coins]).toEqual([hats - 1, 30]);
+    press(slipOf(1));
+    press(slipOf(1));
+    expect(carried(COINS) - coins).toBe(30);
+  });
+
+  it("sees who has written a notice, for a moment", () => {
+    press(askerOf(1));
+    expect(sent.at(-1)).toEqual(followWithCamera({ npc: SMITH }, 0));
+    for (let tick = 0; tick < 10; tick++) play.tick();
+    expect(sent.slice(-2)).toEqual([followWithCamera({ npc: 0 }, 0), releaseCamera()]);
+    press(askerOf(3));
+    expect(sent.at(-1)).toEqual(message("Mila isn't about."));
   });
 
   it("buys what there is money for, and sells for less", () => {

@@ -1,5 +1,6 @@
 // The kinds of components that this world's interfaces are put together from, with their colours and
 // letters.
+import type { ButtonPart } from "../../encode/dynamicButtons";
 import type { Component, Condition, Looks, Part } from "../../encode/interfaces";
 import type { Painting } from "../../paint/Painting";
 import { hollow } from "../art/windows";
@@ -22,6 +23,7 @@ const KIND = {
   colourBox: 19,
   button: 42,
   dropDown: 69,
+  dynamicButton: 79,
   spell: 100,
 } as const;
 
@@ -35,7 +37,7 @@ export const ACTION = {
   spell: 100,
 } as const;
 
-const FONTS = { small: 0, regular: 1, bold: 2, fancy: 3 } as const;
+export const FONTS = { small: 0, regular: 1, bold: 2, fancy: 3 } as const;
 
 /** What the scripts of components can read. */
 export const READ = {
@@ -177,6 +179,21 @@ export interface GridOptions {
   readonly slotPictures?: Component["slotPictures"];
   readonly looks?: Looks;
 }
+
+/** Drawn from parts that the server can change one by one. */
+export const dynamicButton = (
+  id: number,
+  [width, height]: readonly [number, number],
+  tooltip: string,
+  drawnFrom: readonly ButtonPart[],
+  spares: readonly Painting[] = [],
+): Component => ({
+  type: KIND.dynamicButton,
+  id,
+  drawnFrom,
+  spares,
+  looks: { width, height, atActionType: ACTION.button, tooltip },
+});
 
 /** Slots for items, 32 pixels either way. */
 export const grid = ({

@@ -70,6 +70,7 @@ export const village: Place = together(
       put("crate", 91, 95),
       put("chest", 92, 97),
       put("mirror", 99, 100),
+      put("noticeBoard", 94, 101),
       put("bankMat", 92, 96),
       put("shopMat", 99, 98),
       ...[

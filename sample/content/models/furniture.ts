@@ -100,6 +100,24 @@ const mirror = join(
   upon(block({ colour: 0xd8a640, from: 200, to: 212, foot: [16, 5], top: [6, 3] }), 2),
 );
 
+/** Slips of paper under a small roof. */
+const noticeBoard = join(
+  ...[-48, 48].map((x) => block({ colour: WOOD, from: 0, to: 172, foot: [5, 5], at: [x, 0] })),
+  block({ colour: PLANKS, from: 62, to: 150, foot: [46, 3], covered: true }),
+  ...(
+    [
+      [-28, 112, 0xe9d9b0],
+      [4, 104, 0xd8c49a],
+      [30, 116, 0xe9d9b0],
+      [-16, 74, 0xd8c49a],
+      [20, 72, 0xe9d9b0],
+    ] as const
+  ).map(([x, from, colour]) =>
+    upon(block({ colour, from, to: from + 28, foot: [10, 1], at: [x, -5] }), 2),
+  ),
+  upon(block({ colour: 0x8a4b3c, from: 164, to: 186, foot: [62, 18], top: [58, 2] }), 3),
+);
+
 /** A mat shows where there is something to be had. */
 const mat = (colour: number) =>
   join(
@@ -122,6 +140,7 @@ export const FURNITURE = {
   shopMat: { mesh: mat(0x4f6a8a), ...ON_THE_FLOOR, mapSign: MAP_SIGN.shop },
   altarMat: { mesh: mat(0xb08a4a), ...ON_THE_FLOOR, mapSign: MAP_SIGN.altar },
   mirror: { name: "Mirror", mesh: mirror, options: ["Look into"] },
+  noticeBoard: { name: "Notice board", mesh: noticeBoard, options: ["Read"] },
   bed: { name: "Bed", mesh: bed, size: [1, 2] },
   cellarStairs: { name: "Stairs", mesh: cellarStairs, options: ["Climb down"], passable: true },
   ladder: { name: "Ladder", mesh: ladder, options: ["Climb up"], passable: true },

@@ -12,10 +12,12 @@ import type { PlayerNews } from "../packets/players";
 import { logout } from "../packets/session";
 import { Bank } from "./Bank";
 import { examine, packUp, pickUp, useItem } from "./belongings";
+import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
 import { Journal } from "./Journal";
 import { castAlone, castAt, packRunes } from "./magic";
+import { NoticeBoard } from "./NoticeBoard";
 import { type Body, Player } from "./Player";
 import { Purse } from "./Purse";
 import { Prayers } from "./prayers";
@@ -42,11 +44,15 @@ export class Play {
   private readonly talk = new Talk();
   private readonly purse = new Purse();
   private readonly travel = new Travel();
+  readonly camera: Camera;
+  readonly notices: NoticeBoard;
   private readonly journal: Journal;
   private errand: Errand | undefined;
 
   constructor(body: Body) {
     this.player = new Player(body);
+    this.camera = new Camera(this.player);
+    this.notices = new NoticeBoard(this.player);
     this.journal = new Journal(this.player);
   }
 
@@ -72,6 +78,7 @@ export class Play {
       errand.then();
       player.refresh();
     }
+    this.camera.tick();
     const { news } = player;
     player.news = {};
     return news;
@@ -79,6 +86,7 @@ export class Play {
 
   /** The player goes elsewhere, and leaves whom they are speaking with. */
   walkAway(): void {
+    this.camera.giveBack();
     this.errand = undefined;
     this.talk.end(this.player);
     this.player.close();
@@ -164,7 +172,7 @@ export class Play {
     const emote = emoteOf(button);
     if (this.talk.choose(player, button) || this.bank.press(player, button)) return;
     if (this.journal.read(button) || this.prayers.press(player, button)) return;
-    if (castAlone(player, button)) return;
+    if (castAlone(player, button) || this.notices.press(button, this.camera)) return;
     if (this.purse.press(player, button) || this.travel.press(player, this.talk, button)) return;
     if (emote) {
       const [, motion] = emote;

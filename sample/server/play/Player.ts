@@ -28,6 +28,8 @@ export interface Body {
   /** Sends something that happens on a tile of the world. */
   show(at: Tile, packet: GamePacket): void;
   villagerAt(index: number): { readonly kind: number; readonly at: Tile } | undefined;
+  /** The index of a villager of this kind whom the player can see. */
+  findVillager(kind: number): number | undefined;
   leave(item: number, amount: number): void;
   /** Answers how many lay there. */
   pickUp(item: number, at: Tile): number;

@@ -4,6 +4,8 @@ import { inWorld } from "../../content/land/squares";
 import { type ThingName, thingId } from "../../content/models/things";
 import { SKILL, skillLevel } from "../packets/status";
 import type { Bank } from "./Bank";
+import type { Camera } from "./Camera";
+import type { NoticeBoard } from "./NoticeBoard";
 import type { Player } from "./Player";
 import type { Shops, StallName } from "./shops";
 import { experienceFor, levelOf } from "./skills";
@@ -17,6 +19,8 @@ interface Hands {
   readonly player: Player;
   readonly bank: Bank;
   readonly shops: Shops;
+  readonly notices: NoticeBoard;
+  readonly camera: Camera;
 }
 
 /** The stalls of the market by their tiles of the land. */
@@ -62,6 +66,7 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   tree: says(NOT_HERE),
   fir: says(NOT_HERE),
   birch: says(NOT_HERE),
+  noticeBoard: ({ notices }) => notices.open(),
   mirror: ({ player }) => player.open(MIRROR_WINDOW),
   standingStone: recharge,
   door: moveDoor,

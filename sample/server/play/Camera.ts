@@ -1,0 +1,53 @@
+// Takes hold of the player's camera for a moment, and gives it back.
+import {
+  followWithCamera,
+  lockCamera,
+  releaseCamera,
+  type Shake,
+  shakeCamera,
+} from "../packets/guidance";
+import type { Tile } from "../packets/packet";
+import type { Player } from "./Player";
+
+/** The client turns to a point at once from this speed on. */
+const AT_ONCE = 100;
+/** No NPC has this index: the camera goes back to the player. */
+const NOBODY = { npc: 0 };
+/** In server ticks. */
+const GLANCE = 7;
+const TREMOR = 5;
+
+export class Camera {
+  private readonly player: Player;
+  private ticksLeft = 0;
+
+  constructor(player: Player) {
+    this.player = player;
+  }
+
+  /** Shows somebody who is in sight. */
+  glanceAt(npc: number): void {
+    this.player.send(followWithCamera({ npc }, 0));
+    this.ticksLeft = GLANCE;
+  }
+
+  /** From then on the player looks at this tile of the scene, so far above its ground. */
+  turnTo(tile: Tile, height = 0): void {
+    this.player.send(lockCamera(tile, height, 0, AT_ONCE), releaseCamera());
+  }
+
+  shake(...shakes: readonly Shake[]): void {
+    this.player.send(...shakes.map(shakeCamera));
+    this.ticksLeft = TREMOR;
+  }
+
+  giveBack(): void {
+    if (this.ticksLeft > 0) this.player.send(followWithCamera(NOBODY, 0), releaseCamera());
+    this.ticksLeft = 0;
+  }
+
+  tick(): void {
+    if (this.ticksLeft === 1) this.giveBack();
+    else if (this.ticksLeft > 0) this.ticksLeft--;
+  }
+}
