@@ -138,6 +138,7 @@ export class MapLoader {
   ): void {
     this.squares.splice(0, this.squares.length, ...squares);
     this.files = this.newFiles(baseX, baseY, chunks);
+    this.models.makeRoom();
     this.state.mapsLoadingStage = MAPS_LOADING;
     this.state.idleChecks = 0;
     this.placedRegions = new Set();

@@ -55,9 +55,12 @@ export interface LocModelSources {
   onError(locId: number, error: unknown): void;
 }
 
+/** Several regions full of different locs, at some 20 KB a model. */
+const MAX_KEPT_MODELS = 6000;
+
 const EMPTY_VARPS = new Int32Array(VARP_COUNT);
 
-/** Models, frames and skeletons are kept for the life of the page: regions share most of their locs. */
+/** Models, frames and skeletons outlast the region: the next one shares most of its locs. */
 export class LocModels implements PartSource {
   readonly frames: SeqFrameStore;
   readonly skeletons: SkeletonStore;
@@ -72,6 +75,11 @@ export class LocModels implements PartSource {
     this.stats = stats;
     this.frames = newFrameStore(() => sources.archives());
     this.skeletons = newSkeletonStore(() => sources.archives());
+  }
+
+  /** Lets go of the models of a long way. The next region builds those that it needs anew. */
+  makeRoom(): void {
+    if (this.cache.size > MAX_KEPT_MODELS) this.cache.clear();
   }
 
   // ── Whether models are there. ──

@@ -17,10 +17,16 @@ const MIRROR_KEY_OFFSET = 200000;
 export const EDITION_KEYS = 2 ** 32;
 export const Edition = { VINTAGE: 0, MIDDLE: 1, NEWER_BUILD: 2, CUSTOM: 3 } as const;
 
-/** Keeps what was built, for good: the models of locs by frame and key, and the parts they are made of. */
+/** Keeps what was built until it is cleared: the models of locs by frame and key, and their parts. */
 export class ObjectModelCache {
   readonly children = new Map<number, Model>();
   private readonly parents = new Map<number, Map<number, Model>>();
+
+  get size(): number {
+    let { size } = this.children;
+    for (const models of this.parents.values()) size += models.size;
+    return size;
+  }
 
   parent(frameId: number, key: number): Model | undefined {
     return this.parents.get(frameId)?.get(key);

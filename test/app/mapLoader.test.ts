@@ -55,6 +55,26 @@ describe("a region's load", () => {
     expect(asked).toEqual([1, 2, 2, 2]);
   });
 
+  it.each([
+    { has: "few models", parts: 10, readAgain: 0 },
+    { has: "more than are kept", parts: 7000, readAgain: 7000 },
+  ])("shares models with the one before, unless that $has", ({ parts, readAgain }) => {
+    const models = [Int32Array.from({ length: parts }, (_, at) => at + 1)];
+    const { archives, maps, begin, ticks } = mapWorld({
+      locs: [tree(10, 12)],
+      definitions: { 5: { models } },
+    });
+    const { groups } = archives.models_vn;
+    const [, model] = [...groups][0];
+    for (const id of models[0]) groups.set(id, model);
+    begin();
+    ticks(2);
+    archives.models_vn.reads = 0;
+    begin();
+    ticks(2);
+    expect([maps.ready, archives.models_vn.reads]).toEqual([true, readAgain]);
+  });
+
   it("is replaced by the next one", () => {
     const { maps, begin, ticks, square, world } = mapWorld({ map: "late" });
     begin();
