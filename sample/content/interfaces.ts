@@ -12,6 +12,7 @@ import { dyeWindow } from "./interfaces/dye";
 import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
 import { journalPage, journalTab } from "./interfaces/journal";
+import { landMap } from "./interfaces/landMap";
 import { logoutTab } from "./interfaces/logout";
 import { noticeBoard } from "./interfaces/notices";
 import { prayerBook, quickPrayers } from "./interfaces/prayers";
@@ -56,6 +57,7 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   levelUp,
   rewardPage,
   noticeBoard,
+  landMap,
   mirrorWindow,
   dyeWindow,
   curtain,

@@ -44,6 +44,15 @@ const blank = (width: number): Frame => ({
 /** A space is as wide as an "i" with the air around it. */
 const spaceWidth = (face: Face) => (face.glyphs.get("i")?.width ?? 1) + 2;
 
+/** How wide the client sets a line. */
+export const lineWidth = (face: Face, words: string): number =>
+  Array.from(words, (character) => {
+    const glyph = face.glyphs.get(character);
+    if (!glyph) return spaceWidth(face);
+    const rows = withAir(trim(glyph).rows);
+    return rows[0].length + (isFull(rows, 0) ? 1 : 0) + (isFull(rows, rows[0].length - 1) ? 1 : 0);
+  }).reduce((sum, width) => sum + width, 0);
+
 function trim({ rows }: Glyph): { top: number; rows: readonly string[] } {
   const inked = rows.map((row) => row.includes("#"));
   const top = inked.indexOf(true);
@@ -52,7 +61,10 @@ function trim({ rows }: Glyph): { top: number; rows: readonly string[] } {
 
 /** Adds an empty column where the client would set the next glyph right against this one. */
 function withAir(rows: readonly string[]): readonly string[] {
+  return isFull(rows, rows[0].length - 1) ? rows : rows.map((row) => `${row}.`);
+}
+
+function isFull(rows: readonly string[], column: number): boolean {
   const skipped = Math.floor(rows.length / 7);
-  const ink = rows.slice(skipped).filter((row) => row.endsWith("#")).length;
-  return ink > skipped ? rows : rows.map((row) => `${row}.`);
+  return rows.slice(skipped).filter((row) => row[column] === "#").length > skipped;
 }

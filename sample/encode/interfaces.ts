@@ -91,6 +91,8 @@ export interface Component {
   /** How far above its place it begins; text has room over its letters. */
   readonly rise?: number;
   readonly parts?: readonly Part[];
+  /** For those that arrange themselves. No file has room for it: the server has to send it. */
+  readonly colour?: number;
   readonly pictures?: Readonly<Partial<Record<PictureName, Painting>>>;
   /** One for each of the first twenty slots of a grid. */
   readonly slotPictures?: readonly (Painting | null)[];
@@ -124,6 +126,7 @@ export class InterfaceFiles {
   private readonly numbers = new Map<Painting, number>();
   private readonly records = new Map<number, JsonRecord>();
   private readonly buttons: { readonly id: number; readonly components: readonly object[] }[] = [];
+  private readonly colours = new Map<number, readonly (readonly [id: number, colour: number])[]>();
   private readonly firstPicture: number;
 
   constructor(firstPicture: number, interfaces: readonly Interface[]) {
@@ -151,7 +154,14 @@ export class InterfaceFiles {
     return number;
   }
 
+  /** What the server has to colour in an interface. */
+  coloursOf(root: number): readonly (readonly [id: number, colour: number])[] {
+    return this.colours.get(root) ?? [];
+  }
+
   private add(root: Interface): void {
+    const colours: (readonly [id: number, colour: number])[] = [];
+    this.colours.set(root.id, colours);
     const taken = new Set<number>();
     const collect = ({ id, parts = [] }: Component): void => {
       if (id !== undefined) taken.add(id);
@@ -179,6 +189,7 @@ export class InterfaceFiles {
           childY: children.map(({ y, part }) => y - (part.rise ?? 0)),
         }),
       });
+      if (component.colour !== undefined) colours.push([id, component.colour]);
       const shapeOf = (painting: Painting) => this.picture(painting);
       component.spares?.forEach(shapeOf);
       if (component.drawnFrom) {

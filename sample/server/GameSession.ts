@@ -236,6 +236,7 @@ export class GameSession {
       name,
       send: (packet) => this.send(packet),
       spot: () => this.walker.spot,
+      inScene: (tile) => this.scene.tile(tile),
       goTo: (tile) => this.walker.goTo(tile),
       teleport: (tile) => {
         this.sentTo = tile;

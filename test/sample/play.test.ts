@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from "vitest";
 import { BANK_INVENTORY, BANK_SLOTS, FIRST_BANK_TAB } from "../../sample/content/interfaces/bank";
 import { INVENTORY, WORN } from "../../sample/content/interfaces/belongings";
 import { answerOf } from "../../sample/content/interfaces/dialogues";
+import { COME_CLOSER, edgeOf, ROOM, SHEET } from "../../sample/content/interfaces/landMap";
 import { askerOf, slipOf } from "../../sample/content/interfaces/notices";
 import { SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/trade";
 import { WORN_SLOTS } from "../../sample/content/interfaces/wornSlots";
@@ -12,6 +13,7 @@ import { identityKits } from "../../sample/content/people/kits";
 import { newcomer } from "../../sample/content/people/travellers";
 import { villagerKind } from "../../sample/content/people/villagers";
 import { message } from "../../sample/server/packets/chat";
+import { moveComponent } from "../../sample/server/packets/components";
 import { followWithCamera, releaseCamera } from "../../sample/server/packets/guidance";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
 import { Play } from "../../sample/server/play/Play";
@@ -33,6 +35,7 @@ beforeEach(() => {
     name: "Traveller",
     send: (packet) => sent.push(packet),
     spot: () => spot,
+    inScene: (tile) => tile,
     goTo(tile) {
       spot = tile;
     },
@@ -149,6 +152,14 @@ describe("a player of the sample world", () => {
     expect(sent.slice(-2)).toEqual([followWithCamera({ npc: 0 }, 0), releaseCamera()]);
     press(askerOf(3));
     expect(sent.at(-1)).toEqual(message("Mila isn't about."));
+  });
+
+  it("never looks past the edge of the map", () => {
+    use("signpost", { x: 96, y: 94 });
+    press(COME_CLOSER);
+    for (let step = 0; step < 9; step++) press(edgeOf(0));
+    for (let step = 0; step < 9; step++) press(edgeOf(3));
+    expect(sent.at(-1)).toEqual(moveComponent(SHEET, { x: ROOM, y: ROOM }));
   });
 
   it("buys what there is money for, and sells for less", () => {

@@ -13,6 +13,8 @@ import type { Player } from "./Player";
 const AT_ONCE = 100;
 /** No NPC has this index: the camera goes back to the player. */
 const NOBODY = { npc: 0 };
+/** In tiles. What is farther away may not be in the client's scene. */
+const NEARBY = 24;
 /** In server ticks. */
 const GLANCE = 7;
 const TREMOR = 5;
@@ -31,9 +33,17 @@ export class Camera {
     this.ticksLeft = GLANCE;
   }
 
-  /** From then on the player looks at this tile of the scene, so far above its ground. */
-  turnTo(tile: Tile, height = 0): void {
-    this.player.send(lockCamera(tile, height, 0, AT_ONCE), releaseCamera());
+  /** From then on the player looks towards this tile of the world, wherever it lies. */
+  turnTo({ x, y }: Tile): void {
+    const { body } = this.player;
+    const spot = body.spot();
+    const [across, up] = [x - spot.x, y - spot.y];
+    const share = Math.min(1, NEARBY / Math.max(Math.abs(across), Math.abs(up)));
+    const point = {
+      x: spot.x + Math.round(across * share),
+      y: spot.y + Math.round(up * share),
+    };
+    this.player.send(lockCamera(body.inScene(point), 0, 0, AT_ONCE), releaseCamera());
   }
 
   shake(...shakes: readonly Shake[]): void {

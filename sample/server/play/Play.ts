@@ -16,6 +16,7 @@ import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
 import { Journal } from "./Journal";
+import { LandMap } from "./LandMap";
 import { castAlone, castAt, packRunes } from "./magic";
 import { NoticeBoard } from "./NoticeBoard";
 import { type Body, Player } from "./Player";
@@ -46,6 +47,7 @@ export class Play {
   private readonly travel = new Travel();
   readonly camera: Camera;
   readonly notices: NoticeBoard;
+  readonly landMap: LandMap;
   private readonly journal: Journal;
   private errand: Errand | undefined;
 
@@ -53,6 +55,7 @@ export class Play {
     this.player = new Player(body);
     this.camera = new Camera(this.player);
     this.notices = new NoticeBoard(this.player);
+    this.landMap = new LandMap(this.player);
     this.journal = new Journal(this.player);
   }
 
@@ -173,6 +176,7 @@ export class Play {
     if (this.talk.choose(player, button) || this.bank.press(player, button)) return;
     if (this.journal.read(button) || this.prayers.press(player, button)) return;
     if (castAlone(player, button) || this.notices.press(button, this.camera)) return;
+    if (this.landMap.press(button, this.camera)) return;
     if (this.purse.press(player, button) || this.travel.press(player, this.talk, button)) return;
     if (emote) {
       const [, motion] = emote;

@@ -23,6 +23,8 @@ export interface Body {
   send(packet: GamePacket): void;
   /** The player's tile in the world. */
   spot(): Tile;
+  /** A tile of the world as the client counts it. */
+  inScene(tile: Tile): Tile;
   goTo(tile: Tile): void;
   teleport(tile: Tile): void;
   /** Sends something that happens on a tile of the world. */

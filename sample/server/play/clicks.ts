@@ -58,6 +58,7 @@ function readDesign(line: string): Design {
 
 const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   185: (body) => ({ on: "button", id: int(body, 4) }),
+  222: (body) => ({ on: "button", id: int(body, 0) }),
   40: () => ({ on: "continue" }),
   130: () => ({ on: "close" }),
   7: (body) => ({ on: "pouch", amount: int(body, 0) }),

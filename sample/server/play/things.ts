@@ -5,6 +5,7 @@ import { type ThingName, thingId } from "../../content/models/things";
 import { SKILL, skillLevel } from "../packets/status";
 import type { Bank } from "./Bank";
 import type { Camera } from "./Camera";
+import type { LandMap } from "./LandMap";
 import type { NoticeBoard } from "./NoticeBoard";
 import type { Player } from "./Player";
 import type { Shops, StallName } from "./shops";
@@ -20,6 +21,7 @@ interface Hands {
   readonly bank: Bank;
   readonly shops: Shops;
   readonly notices: NoticeBoard;
+  readonly landMap: LandMap;
   readonly camera: Camera;
 }
 
@@ -62,7 +64,7 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   stall: browse,
   chest: ({ player, bank }) => bank.open(player),
   well: says("You drink from the bucket. The water is cold and clear."),
-  signpost: says("West: the mill. East: the farm and the bridge. South: the gorge. Here: buns."),
+  signpost: ({ landMap }) => landMap.unfold(),
   tree: says(NOT_HERE),
   fir: says(NOT_HERE),
   birch: says(NOT_HERE),
