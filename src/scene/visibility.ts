@@ -115,47 +115,43 @@ function visibleCorners(
 ): Uint8Array {
   const span = 2 * reach + 1;
   const corners = new Uint8Array(span * span);
-  const pitchSin = SINE[pitch];
-  const pitchCos = COSINE[pitch];
   const yawSin = SINE[yaw];
   const yawCos = COSINE[yaw];
   let at = 0;
   for (let x = -reach; x <= reach; x++) {
+    const east = x * TILE_UNITS;
     for (let y = -reach; y <= reach; y++, at++) {
-      for (let height = lowest; height <= highest && corners[at] === 0; height += TILE_UNITS) {
-        const [offsetY, offsetX] = [y * TILE_UNITS, x * TILE_UNITS];
-        // biome-ignore format: the point, then the view
-        const isSeen = isOnScreen(
-          height, offsetY, offsetX,
-          pitchSin, pitchCos, yawSin, yawCos, viewport,
-        );
-        if (isSeen) corners[at] = 1;
-      }
+      const north = y * TILE_UNITS;
+      const across = mulAddShift16(north, yawSin, east, yawCos);
+      const ahead = mulSubShift16(north, yawCos, east, yawSin);
+      if (isSeenBetween(lowest, highest, across, ahead, pitch, viewport)) corners[at] = 1;
     }
   }
   return corners;
 }
 
-/** Whether a point, given by its offset from the camera, lies in the view at the widest zoom. */
-function isOnScreen(
-  heightOffset: number,
-  yOffset: number,
-  xOffset: number,
-  pitchSin: number,
-  pitchCos: number,
-  yawSin: number,
-  yawCos: number,
-  viewport: Size,
+/** Whether a point of some height, so far ahead of and beside the camera, lies in the view at the widest zoom. */
+function isSeenBetween(
+  lowest: number,
+  highest: number,
+  across: number,
+  ahead: number,
+  pitch: number,
+  { width, height }: Size,
 ): boolean {
-  const across = mulAddShift16(yOffset, yawSin, xOffset, yawCos);
-  const ahead = mulSubShift16(yOffset, yawCos, xOffset, yawSin);
-  const down = mulSubShift16(heightOffset, pitchCos, ahead, pitchSin);
-  const depth = mulAddShift16(heightOffset, pitchSin, ahead, pitchCos);
-  return (
-    depth >= NEAR_PLANE &&
-    2 * Math.abs(across) * WIDEST_ZOOM <= viewport.width * depth &&
-    2 * Math.abs(down) * WIDEST_ZOOM <= viewport.height * depth
-  );
+  const pitchSin = SINE[pitch];
+  const pitchCos = COSINE[pitch];
+  // The side edges of the view are the farther apart the deeper a point lies.
+  const toSide = 2 * Math.abs(across) * WIDEST_ZOOM;
+  const deepest = mulAddShift16(highest, pitchSin, ahead, pitchCos);
+  if (deepest < NEAR_PLANE || toSide > width * deepest) return false;
+  for (let offset = lowest; offset <= highest; offset += TILE_UNITS) {
+    const depth = mulAddShift16(offset, pitchSin, ahead, pitchCos);
+    if (depth < NEAR_PLANE || toSide > width * depth) continue;
+    const down = mulSubShift16(offset, pitchCos, ahead, pitchSin);
+    if (2 * Math.abs(down) * WIDEST_ZOOM <= height * depth) return true;
+  }
+  return false;
 }
 
 /** A tile can be seen when a corner can within a tile of it. The last row and column stay empty. */

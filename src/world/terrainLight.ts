@@ -157,15 +157,16 @@ class WindowSums {
   }
 }
 
-/** Above each of these, a lightness halves the saturation. */
-const WASHED_OUT = [179, 192, 217, 243] as const;
-
 /**
  * Packs a colour of bytes into HSL of 6, 3 and 7 bits. A negative hue gives a negative value, whose low
  * 16 bits are the colour.
  */
 export function generateHslBitset(hue: number, saturation: number, lightness: number): number {
   let washed = saturation;
-  for (const threshold of WASHED_OUT) if (lightness > threshold) washed >>= 1;
+  // Written out, since a region's first build runs this before the engine has compiled it.
+  if (lightness > 179) washed >>= 1;
+  if (lightness > 192) washed >>= 1;
+  if (lightness > 217) washed >>= 1;
+  if (lightness > 243) washed >>= 1;
   return (((hue / 4) | 0) << 10) + ((washed >> 5) << 7) + (lightness >> 1);
 }
