@@ -1,6 +1,7 @@
 // What the packets about interfaces, messages and the player's own state act on: the state of the
 // interfaces, and what the page offers around it.
 import { fixName, longToName } from "../io/base37";
+import { withoutMarkup } from "../protocol/chat";
 import type { InterfaceContext } from "../protocol/interfaceContext";
 import type { Cs2Hooks } from "../ui/Cs2Hooks";
 import { processText } from "../ui/chatFormat";
@@ -94,9 +95,11 @@ const messages = (context: UiRootContext) => {
     receivePrivateMessage(name, _, rights, ironman, text) {
       if (rights <= MAX_IGNORED_RIGHTS && isIgnored(social, name)) return;
       const ranks = chatRanksFor(rights, ironman);
-      context.pushMessage(text, ChatType.PRIVATE, fixName(longToName(name)), { ranks });
+      const sender = fixName(longToName(name));
+      context.pushMessage(withoutMarkup(text), ChatType.PRIVATE, sender, { ranks });
     },
-    receiveClanChat: (name, text) => context.pushMessage(processText(text), ChatType.CLAN, name),
+    receiveClanChat: (name, text) =>
+      context.pushMessage(withoutMarkup(processText(text)), ChatType.CLAN, name),
     friendUpdate: (name, world) => applyFriendUpdate(social, context, name, world),
   } satisfies Partial<InterfaceContext>;
 };

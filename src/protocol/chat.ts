@@ -6,6 +6,12 @@ const CLAN_CHAT_OPCODE = 5;
 const CLAN_JOIN_OPCODE = 60;
 const PRIVATE_MESSAGE_OPCODE = 126;
 
+/**
+ * What a player has typed, for lines with markup. An "<" of his own would hide the words behind it, or
+ * draw the crown of a moderator.
+ */
+export const withoutMarkup = (typed: string): string => typed.replaceAll("<", "<lt>");
+
 export function sendPublicChat(
   out: OutboundWriter,
   effect: number,

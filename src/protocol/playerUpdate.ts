@@ -4,6 +4,7 @@
 import type { SequenceLookup } from "../entities/Entity";
 import type { Player } from "../entities/Player";
 import type { ByteBuf } from "../io/ByteBuf";
+import { withoutMarkup } from "./chat";
 import {
   applyAnimation,
   beginForcedMovement,
@@ -211,7 +212,7 @@ function readPublicChat(buf: ByteBuf, player: Player, { onChat }: PlayerUpdateCo
   const effects = buf.readUShort();
   player.rights = buf.readUByte();
   const ironman = buf.readUByte();
-  const text = buf.readStringLF();
+  const text = withoutMarkup(buf.readStringLF());
   say(player, text, effects);
   onChat?.(player, text, false, player.rights, ironman);
 }

@@ -1,6 +1,6 @@
 // What the player says to everybody near: colour and effect, tidied words, and the line above his own head.
 import type { Player } from "../entities/Player";
-import { sendPublicChat } from "../protocol/chat";
+import { sendPublicChat, withoutMarkup } from "../protocol/chat";
 import { sendChatModes } from "../protocol/chatModes";
 import type { OutboundWriter } from "../protocol/OutboundWriter";
 import { chatRanksFor } from "./chatRank";
@@ -43,13 +43,14 @@ export function sendChat(context: SpeechContext, line: string): void {
   const text = optimizeTextChat(words);
   sendPublicChat(out, effect, colour, text);
 
-  speaker.chatText = text;
+  const shown = withoutMarkup(text);
+  speaker.chatText = shown;
   speaker.chatColour = colour;
   speaker.chatEffect = effect;
   speaker.chatTicks = CHAT_TICKS;
   const ranks = chatRanksFor(session.rights, session.ironman);
   const { name, title } = speaker;
-  context.pushMessage(text, ChatType.PUBLIC, name ?? "", { ranks, title: title || null });
+  context.pushMessage(shown, ChatType.PUBLIC, name ?? "", { ranks, title: title || null });
 
   if (modes.publicChatMode !== PUBLIC_OFF) return;
   modes.publicChatMode = PUBLIC_HIDDEN;

@@ -134,16 +134,16 @@ it("takes one who left and comes back in the same update for somebody new", () =
   expect(world.npcs[7]).not.toBe(before[1]);
 });
 
-it("shows a forced chat in the chat box when it begins with a tilde", () => {
+it("shows a forced chat in the chat box when it begins with a tilde, and typed markup as text", () => {
   const heard: unknown[] = [];
   context = { ...context, onPublicChat: (_, ...line) => heard.push(line) };
   players({ self: { news: { exclaims: "~Halt!" } } });
   expect(world.localPlayer.chatText).toBe("Halt!");
-  const says = { text: "Hello", rights: 1, ironman: 4 };
+  const says = { text: "<img=2>Hello", rights: 1, ironman: 4 };
   players({ self: { news: { exclaims: "Halt!", says } } });
   expect(heard).toEqual([
     ["Halt!", true, 0, 0],
-    ["Hello", false, 1, 4],
+    ["<lt>img=2>Hello", false, 1, 4],
   ]);
 });
 

@@ -33,6 +33,13 @@ describe("Enter", () => {
     expect(chatView.inputString).toBe("");
   });
 
+  test("shows what is no markup as it was typed", () => {
+    const { said, sent, speaker, type } = newTypist();
+    type("i <3 you\n");
+    expect(sent()).toEqual([[PUBLIC, "\x00\x00I <3 you\n"]]);
+    expect([speaker.chatText, said[0][0]]).toEqual(["I <lt>3 you", "I <lt>3 you"]);
+  });
+
   test.each([
     ["wave:red:hi", PUBLIC, "\x01\x00Red:hi\n"],
     ["::[x]", PUBLIC, "\x00\x00::[x]\n"],
