@@ -80,6 +80,12 @@ export const world: World = {
       [39, 113],
       [92, 39],
     ].map(([x, y]) => find(land(x, y), APPLE)),
+    ...[
+      [89, 94],
+      [105, 91],
+      [70, 90],
+      [44, 108],
+    ].map(([x, y]) => find(land(x, y), itemNumber("redMushroom"))),
     find(cellar(7, 8), APPLE),
     find(cellar(11, 4), APPLE),
   ],

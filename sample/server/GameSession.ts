@@ -84,7 +84,6 @@ export class GameSession {
     this.company = company;
     this.realms = world.realms.map((realm) => ({ ...realm, map: realm.map.copy() }));
     this.changes = new Changes(world.changes);
-    this.training = new Training(world.training);
     this.smallTalk = new SmallTalk(world.answers);
     const { arrival } = world;
     this.presence = new Presence(index, { appearance: world.appearance(name) }, arrival);
@@ -94,6 +93,7 @@ export class GameSession {
     this.villagers = new Neighbours(world.villagers, map);
     this.travellers = new Neighbours(world.travellers, map);
     this.play = new Play(this.body());
+    this.training = new Training(world.training, this.play.player.skills);
   }
 
   get open(): boolean {

@@ -16,6 +16,7 @@ import { message } from "../../sample/server/packets/chat";
 import { moveComponent } from "../../sample/server/packets/components";
 import { followWithCamera, releaseCamera } from "../../sample/server/packets/guidance";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
+import { poison } from "../../sample/server/packets/status";
 import { Play } from "../../sample/server/play/Play";
 import type { Looks } from "../../sample/server/World";
 
@@ -104,6 +105,23 @@ describe("a player of the sample world", () => {
     expect([carried(HAT), [...worn]]).toEqual([0, [[WORN_SLOTS.head, HAT]]]);
     ofGrid.first(WORN, WORN_SLOTS.head, HAT);
     expect([carried(HAT), worn.size]).toEqual([1, 0]);
+  });
+
+  it("falls ill with a red mushroom until the potion helps", () => {
+    const mushroom = itemNumber("redMushroom");
+    const { player } = play;
+    const live = (ticks: number) => {
+      for (let tick = 0; tick < ticks; tick++) play.tick();
+    };
+    player.carried.add(mushroom, 1);
+    firstOption(INVENTORY, slotOf(mushroom), mushroom);
+    expect(sent).toContainEqual(poison(1));
+    live(10);
+    expect(player.skills.health).toBe(8);
+    firstOption(INVENTORY, slotOf(itemNumber("healing")), itemNumber("healing"));
+    expect(sent).toContainEqual(poison(0));
+    live(10);
+    expect(player.skills.health).toBe(10);
   });
 
   it("takes nothing off without room for it", () => {

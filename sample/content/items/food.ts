@@ -36,6 +36,19 @@ export const bread = join(
   ),
 );
 
+/** Its spots say what to expect. */
+export const mushroom = join(
+  round(packColour(0xe8dcc4), 6, [0, 5], [10, 4], [18, 4]),
+  round(packColour(0xc23a2c), 8, [14, 13], [18, 14], [25, 9], [28, 2]),
+  ...[0, 120, 240].map((turned) =>
+    placed(block({ colour: 0xf6efe0, from: 0, to: 1, foot: [3, 3], sides: 6 }), {
+      tipped: 40,
+      turned,
+      at: [-10 * Math.sin((turned / 180) * Math.PI), 23, -10 * Math.cos((turned / 180) * Math.PI)],
+    }),
+  ),
+);
+
 /** A wedge, its point to the front. */
 export const cheese: Mesh = (() => {
   const wheel = block({ colour: 0xe6b64a, from: 0, to: 18, foot: [20, 24], sides: 3 });

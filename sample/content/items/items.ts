@@ -84,6 +84,7 @@ const WARES = {
   carrot: eaten("Carrot", food.carrot, 860),
   cabbage: eaten("Cabbage", food.cabbage, 820),
   trout: eaten("Trout", food.fish, 1100),
+  redMushroom: eaten("Red mushroom", food.mushroom, 620),
   hammer: tool("Hammer", tools.hammer, 900),
   rake: tool("Rake", tools.rake, 2000),
   pickaxe: tool("Pickaxe", tools.pickaxe, 1200),

@@ -24,7 +24,6 @@ import { Purse } from "./Purse";
 import { Prayers } from "./prayers";
 import { SCRIPTS } from "./scripts";
 import { Shops } from "./shops";
-import { startingSkills } from "./skills";
 import { Talk } from "./Talk";
 import { openTabs } from "./tabs";
 import { useThing } from "./things";
@@ -61,7 +60,7 @@ export class Play {
 
   begin(): void {
     const { player } = this;
-    player.send(...startingSkills(), ...openTabs());
+    player.send(...player.skills.showAll(), ...openTabs());
     packUp(player);
     packRunes(player);
     this.bank.fill(player);
@@ -82,6 +81,7 @@ export class Play {
       player.refresh();
     }
     this.camera.tick();
+    player.news = { ...player.news, ...player.health.tick() };
     const { news } = player;
     player.news = {};
     return news;

@@ -16,6 +16,8 @@ import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
 import type { Design, Looks } from "../World";
 import { Container, type Slot } from "./Container";
+import { Health } from "./Health";
+import { Skills } from "./skills";
 
 /** What the session does for a player. */
 export interface Body {
@@ -49,6 +51,8 @@ export class Player {
   readonly body: Body;
   readonly carried = new Container(INVENTORY_SLOTS, isHeap);
   readonly worn = new Container(WORN_SLOTS, isHeap);
+  readonly skills = new Skills();
+  readonly health = new Health(this);
   readonly bank = new Container(BANK_SIZE, () => true);
   /** What the next update tells of the player. */
   news: PlayerNews = {};

@@ -12,6 +12,8 @@ import type { Player } from "./Player";
 import { slotFor } from "./wardrobe";
 
 const POTION_SECONDS = 90;
+/** How many hitpoints they bring back. */
+const [MEAL, POTION] = [2, 4];
 const POCKET_MONEY = 250;
 const STARTER: readonly (readonly [ItemName, number])[] = [
   ["bread", 2],
@@ -63,9 +65,12 @@ function consume(player: Player, slot: number, verb: "Eat" | "Drink"): void {
     player.carried.add(itemNumber("vial"), 1);
     player.send(effectTimer(item, POTION_SECONDS, true));
   }
-  player.say(
-    `You ${verb.toLowerCase()} ${inWords(item)}. ${verb === "Eat" ? "Delicious." : "It tingles."}`,
-  );
+  const isPoisonous = item === itemNumber("redMushroom");
+  if (item === itemNumber("healing")) player.health.cure();
+  if (isPoisonous) player.health.poison();
+  else player.health.change(verb === "Eat" ? MEAL : POTION);
+  const taste = verb === "Drink" ? "It tingles." : isPoisonous ? "How bitter!" : "Delicious.";
+  player.say(`You ${verb.toLowerCase()} ${inWords(item)}. ${taste}`);
   if (verb === "Eat") player.achieve("ate");
 }
 

@@ -3,7 +3,8 @@
 import type { NpcHit, NpcNews } from "../packets/npcs";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
-import { experienceGained, SKILL, skillLevel } from "../packets/status";
+import { SKILL } from "../packets/status";
+import type { Skills } from "./skills";
 
 export interface Target {
   readonly index: number;
@@ -38,7 +39,7 @@ const NOTHING: Round = { shows: [] };
 
 export class Practice {
   private readonly target: Target;
-  private readonly experience = new Map<number, number>([[SKILL.hitpoints, 1154]]);
+  private readonly skills: Skills;
   private fighting = false;
   private turnsAway = false;
   private wasBeside = false;
@@ -46,8 +47,9 @@ export class Practice {
   private rest = 0;
   private health = FULL_HEALTH;
 
-  constructor(target: Target) {
+  constructor(target: Target, skills: Skills) {
     this.target = target;
+    this.skills = skills;
   }
 
   /** Answers the side of the target to which the player has to go. */
@@ -101,21 +103,6 @@ export class Practice {
   }
 
   private learn(damage: number): GamePacket[] {
-    return GAINS.flatMap(([skill, share]) => {
-      const gained = Math.round(damage * share);
-      const total = (this.experience.get(skill) ?? 0) + gained;
-      this.experience.set(skill, total);
-      return [experienceGained(skill, gained), skillLevel(skill, levelFor(total), total)];
-    });
+    return GAINS.flatMap(([skill, share]) => this.skills.learn(skill, Math.round(damage * share)));
   }
-}
-
-/** Each level takes about a tenth more experience than the one before. */
-function levelFor(experience: number): number {
-  let points = 0;
-  for (let level = 1; level < 99; level++) {
-    points += Math.floor(level + 300 * 2 ** (level / 7));
-    if (Math.floor(points / 4) > experience) return level;
-  }
-  return 99;
 }

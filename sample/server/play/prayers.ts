@@ -11,7 +11,6 @@ import {
 import { SKILL, sideTab } from "../packets/status";
 import { setting } from "../packets/variables";
 import type { Player } from "./Player";
-import { levelOf } from "./skills";
 
 const NO_ICON = -1;
 const PRAYER_TAB = 5;
@@ -77,7 +76,7 @@ export class Prayers {
 
 function isAllowed(player: Player, at: number): boolean {
   const { level, name } = PRAYERS[at];
-  const allowed = levelOf(SKILL.prayer) >= level;
+  const allowed = player.skills.levelOf(SKILL.prayer) >= level;
   if (!allowed) player.say(`You need a Prayer level of ${level} for ${name}.`);
   return allowed;
 }

@@ -92,9 +92,10 @@ function* baker({ player, shops, journal }: Village): Script {
   journal.set("pie", "done");
   player.send(notice({ ...SHOPPING_LIST, type: NONE }));
   yield they("Wonderful! Take a slice, and something for the road.");
+  player.send(...player.skills.advance(COOKING));
   yield {
     title: "Congratulations, you have advanced a Cooking level!",
-    tells: "Your Cooking level is now 25.",
+    tells: `Your Cooking level is now ${player.skills.levelOf(COOKING)}.`,
     skill: COOKING,
   };
   reward(player, "A Pie for the Baker", [

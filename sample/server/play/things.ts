@@ -2,14 +2,13 @@
 import { MIRROR_WINDOW } from "../../content/interfaces/design";
 import { inWorld } from "../../content/land/squares";
 import { type ThingName, thingId } from "../../content/models/things";
-import { SKILL, skillLevel } from "../packets/status";
+import { SKILL } from "../packets/status";
 import type { Bank } from "./Bank";
 import type { Camera } from "./Camera";
 import type { LandMap } from "./LandMap";
 import type { NoticeBoard } from "./NoticeBoard";
 import type { Player } from "./Player";
 import type { Shops, StallName } from "./shops";
-import { experienceFor, levelOf } from "./skills";
 
 interface Tile {
   readonly x: number;
@@ -45,10 +44,8 @@ const says =
   ({ player }: Hands): void =>
     player.say(words);
 
-/** The client takes the points that are left for the level. */
 const recharge = ({ player }: Hands): void => {
-  const level = levelOf(SKILL.prayer);
-  player.send(skillLevel(SKILL.prayer, level, experienceFor(level)));
+  player.send(player.skills.show(SKILL.prayer));
   player.say("The stone is warm. Your prayers are as strong as ever.");
 };
 
@@ -57,6 +54,12 @@ const entered = ({ player }: Hands, at: Tile): void => player.body.goTo(at);
 const moveDoor = ({ player }: Hands, at: Tile): void => {
   if (!player.body.moveDoor(at)) player.say("It won't move.");
 };
+
+/** Up and down, and a little to the sides. */
+const TREMBLING = [
+  { axis: 1, magnitude: 2, amplitude: 9, period: 40 },
+  { axis: 3, magnitude: 1, amplitude: 6, period: 23 },
+];
 
 const NOT_HERE = "The gardener looks at you until you lower the axe.";
 
@@ -69,6 +72,10 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   fir: says(NOT_HERE),
   birch: says(NOT_HERE),
   noticeBoard: ({ notices }) => notices.open(),
+  windmill: ({ player, camera }) => {
+    camera.shake(...TREMBLING);
+    player.say("You lean on the mill. It goes on turning, and so does everything else.");
+  },
   mirror: ({ player }) => player.open(MIRROR_WINDOW),
   standingStone: recharge,
   door: moveDoor,

@@ -3,7 +3,9 @@ import { arrowAtTile, noArrow } from "../packets/guidance";
 import type { NpcNews } from "../packets/npcs";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
+import { multiwayIcon } from "../packets/status";
 import { Practice, type Target } from "./practice";
+import type { Skills } from "./skills";
 
 export interface TrainingGround {
   readonly trainer: { readonly index: number; readonly at: Tile; readonly says: string };
@@ -22,15 +24,18 @@ export const ABOVE_NAMES = 150;
 
 /** So near does the player have to come for a word. */
 const EARSHOT = 2;
+/** How far it reaches around the straw man. */
+const FIGHTING_GROUND = 2;
 
 export class Training {
   private readonly ground: TrainingGround;
   private readonly practice: Practice;
+  private isAmongFighters = false;
   private step: "toTrainer" | "toTarget" | "fighting" = "toTrainer";
 
-  constructor(ground: TrainingGround) {
+  constructor(ground: TrainingGround, skills: Skills) {
     this.ground = ground;
-    this.practice = new Practice(ground.target);
+    this.practice = new Practice(ground.target, skills);
   }
 
   begin(): GamePacket {
@@ -60,7 +65,15 @@ export class Training {
       arrows.push(arrowAtTile(target.at, ABOVE_NAMES));
       this.step = "toTarget";
     }
-    return { self, told, shows: [...arrows, ...shows] };
+    return { self, told, shows: [...arrows, ...shows, ...this.sign(player)] };
+  }
+
+  /** The client shows where several may fight at once. */
+  private sign(player: Tile): GamePacket[] {
+    const isAmongFighters = distance(player, this.ground.target.at) <= FIGHTING_GROUND;
+    if (isAmongFighters === this.isAmongFighters) return [];
+    this.isAmongFighters = isAmongFighters;
+    return [multiwayIcon(isAmongFighters ? 1 : 0)];
   }
 }
 
