@@ -62,7 +62,7 @@ export const village: Place = together(
     tended: [circle(96.5, 96.5, 21)],
     things: [
       put("well", 96, 99),
-      put("signpost", 99, 92),
+      put("signpost", 94, 90),
       put("stall", 93, 98),
       put("stall", 92, 94, 1),
       put("stall", 100, 98, 3),
