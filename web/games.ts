@@ -41,6 +41,8 @@ export class Games {
   next(): void {
     const { boot, input, screen } = this.page;
     this.host.game.connection?.close();
+    // The engine may remember a closure of an ended game for as long as the page lives.
+    this.host.maps.close();
     this.host = newGame(this.page);
     this.draw = hostDraw(this.host, this.running);
     boot.renewGameData();

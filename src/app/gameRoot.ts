@@ -159,6 +159,14 @@ export class MapLoader {
     this.state.mapsLoadingStage = MAPS_IDLE;
   }
 
+  /** Ends the loader with its game, and lets go of all that is large, whatever still holds the loader itself. */
+  close(): void {
+    this.leave();
+    this.models.clear();
+    this.files = this.newFiles(0, 0, null);
+    this.graph = new SceneGraph();
+  }
+
   /** Moves the load on by a tick. */
   tick(): void {
     this.state.plane = this.ports.world.plane;

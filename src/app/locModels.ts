@@ -82,6 +82,12 @@ export class LocModels implements PartSource {
     if (this.cache.size > MAX_KEPT_MODELS) this.cache.clear();
   }
 
+  clear(): void {
+    this.cache.clear();
+    this.frames.clear();
+    this.skeletons.clear();
+  }
+
   // ── Whether models are there. ──
 
   /** Whether a loc could be drawn at once; asking sends for what it lacks, and reads what has come. */

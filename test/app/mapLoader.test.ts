@@ -75,6 +75,18 @@ describe("a region's load", () => {
     expect([maps.ready, archives.models_vn.reads]).toEqual([true, readAgain]);
   });
 
+  it("leaves nothing behind once its game has ended", () => {
+    const { archives, maps, begin, ticks } = mapWorld({ locs: [tree(10, 12)] });
+    begin();
+    ticks(2);
+    maps.close();
+    expect([maps.ready, maps.graph.tile(0, X, Y)]).toEqual([false, null]);
+    archives.models_vn.reads = 0;
+    begin();
+    ticks(2);
+    expect([maps.ready, archives.models_vn.reads]).toEqual([true, 1]);
+  });
+
   it("is replaced by the next one", () => {
     const { maps, begin, ticks, square, world } = mapWorld({ map: "late" });
     begin();
