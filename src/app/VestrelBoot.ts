@@ -23,6 +23,7 @@ import {
   type Ar5Request,
   isUrgentsFull,
   newAr5QueueState,
+  notifyAr5Error,
   requestGroup,
 } from "../protocol/ar5Queue";
 import type { Ar5StatusState } from "../protocol/ar5Status";
@@ -204,10 +205,23 @@ export class VestrelBoot {
       onArchiveMounted: () => this.bumpPercentage(PERCENT_PER_ARCHIVE),
       masterIndexStages: {
         urgentsFull: () => isUrgentsFull(this.queue),
-        requestMasterIndex: () =>
-          masterIndexRequest(requestGroup(this.queue, TABLE_ARCHIVE, TABLE_ARCHIVE, 0, true)),
+        requestMasterIndex: () => this.requestMasterIndex(),
       },
     });
+  }
+
+  private requestMasterIndex(): MasterIndexRequest {
+    const request = requestGroup(this.queue, TABLE_ARCHIVE, TABLE_ARCHIVE, 0, true);
+    return {
+      get downloading() {
+        return request.downloading;
+      },
+      data() {
+        if (!request.packet) throw new Error("the master index has not arrived yet");
+        return request.packet.data;
+      },
+      reject: () => notifyAr5Error(this.queue, this.session.queueStages(), request),
+    };
   }
 
   private createLoadCallbacks(): LoadCallbacks {
@@ -318,16 +332,6 @@ export class VestrelBoot {
 }
 
 const groupText = ({ archive, group }: Ar5Request): string => `${archive}:${group}`;
-
-const masterIndexRequest = (request: Ar5Request): MasterIndexRequest => ({
-  get downloading() {
-    return request.downloading;
-  },
-  data() {
-    if (!request.packet) throw new Error("the master index has not arrived yet");
-    return request.packet.data;
-  },
-});
 
 function raiseCrash(reason: string): never {
   throw new Error(`client.crash(${reason})`);

@@ -85,6 +85,8 @@ export interface MasterIndexRequest {
   readonly downloading: boolean;
   /** The container as it was received. */
   data(): Uint8Array;
+  /** What was received is damaged. */
+  reject(): void;
 }
 
 export interface MasterIndexStages {
@@ -105,18 +107,28 @@ export function newMasterIndexState(stages: MasterIndexStages): MasterIndexState
   return { request, index: null, providers: null };
 }
 
-/** Asks for the master index, again and again, until it has arrived and been decoded. */
+/**
+ * Asks for the master index, again and again, until it has arrived and been decoded. Fails for a damaged
+ * one, and then asks for another.
+ */
 export function isMasterIndexReady(state: MasterIndexState, stages: MasterIndexStages): boolean {
   if (state.index) return true;
   if (!state.request) {
     if (stages.urgentsFull()) return false;
     state.request = stages.requestMasterIndex();
   }
-  if (state.request.downloading) return false;
-  const index = Ar5MasterIndex.decode(state.request.data());
-  state.index = index;
-  state.providers = new Array(index.archiveCount).fill(null);
-  return true;
+  const { request } = state;
+  if (request.downloading) return false;
+  try {
+    const index = Ar5MasterIndex.decode(request.data());
+    state.index = index;
+    state.providers = new Array(index.archiveCount).fill(null);
+    return true;
+  } catch (error) {
+    state.request = null;
+    request.reject();
+    throw error;
+  }
 }
 
 /** The archive's one provider, made on first use. */

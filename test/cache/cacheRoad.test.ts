@@ -107,6 +107,14 @@ describe("a first visit", () => {
     expect(crashes).toEqual([]);
   });
 
+  it("asks for another master index after a damaged one", async () => {
+    server.damaged.add("255:255");
+    const { mount, session } = await visit(server, files);
+    await expect(mount()).rejects.toThrow("master index whirlpool mismatch");
+    await mount();
+    expect(session.connectCount).toBe(2);
+  });
+
   it.each([
     ["at once", 0],
     ["over several ticks", 5],

@@ -11,7 +11,12 @@ import { ContainerDecoder } from "../../src/cache/container";
 import { type Ar5Archives, mountArchives } from "../../src/cache/mountArchives";
 import type { MemoryCacheFileSystem } from "../../src/cache/persistence";
 import type { Ar5HandshakeState } from "../../src/protocol/ar5Handshake";
-import { isUrgentsFull, newAr5QueueState, requestGroup } from "../../src/protocol/ar5Queue";
+import {
+  isUrgentsFull,
+  newAr5QueueState,
+  notifyAr5Error,
+  requestGroup,
+} from "../../src/protocol/ar5Queue";
 import type { CacheServer } from "./cacheServer";
 
 /** A clock that stands still within a tick, unless looking at it is to take time. */
@@ -62,6 +67,7 @@ export async function visit(
           return request.downloading;
         },
         data: () => request.packet?.data ?? new Uint8Array(0),
+        reject: () => notifyAr5Error(queue, session.queueStages(), request),
       };
     },
   };
