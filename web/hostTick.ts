@@ -2,6 +2,7 @@
 // then the game.
 import { displayedPercentage } from "../src/core/loadProcess";
 import { advanceCross } from "../src/ui/clickCross";
+import { tickBoot } from "./bootTick";
 import type { Games } from "./games";
 import type { Host } from "./host";
 import { takeWheelNotches } from "./input";
@@ -30,7 +31,7 @@ export function hostTick(games: Games, running: Running): void {
     input.mouse.sample();
   }
 
-  boot.tick();
+  tickBoot(boot, running);
   if (!boot.finished) {
     const { percentage, text } = boot.progress;
     bootSurface()?.progress(displayedPercentage(percentage), text);

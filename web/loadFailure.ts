@@ -25,6 +25,13 @@ export function reportStartFailure(error: unknown): void {
   console.error("[vestrel] startup failed", error);
 }
 
+/** The load doesn't get any further, however often it tries. */
+export function reportHopelessLoad(error: unknown): void {
+  const text = `the game could not be loaded: ${error}`;
+  status(text);
+  bootSurface()?.fail(text);
+}
+
 /** The game runs, but nobody can log in. */
 export function reportLoginScreenFailure(error: unknown): void {
   const text = `the login screen could not be built: ${error}`;

@@ -11,6 +11,8 @@ export interface Running {
   frames: number;
   framesDrawn: number;
   framesPresented: number;
+  /** Ticks in a row in which the load failed. */
+  failedLoads: number;
   /** The end of the load has been acted on. */
   loadSeen: boolean;
   readonly router: DrawRouterState;
@@ -28,6 +30,7 @@ export const newRunning = (gameState: number): Running => ({
   frames: 0,
   framesDrawn: 0,
   framesPresented: 0,
+  failedLoads: 0,
   loadSeen: false,
   router: {
     loadingError: false,

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { pacedFrame } from "../../src/core/frameDriver";
 import { TickScheduler } from "../../src/core/TickScheduler";
+import { HOPELESS_TRIES, tickBoot } from "../../web/bootTick";
 import { FRAME_ERROR_OVERFLOW_KEY, frameErrorReporter } from "../../web/frameErrors";
 import { PERF_RING, perfRecord, perfSnapshot, timePass } from "../../web/frameTiming";
 import { timingLine } from "../../web/timingOverlay";
@@ -53,6 +54,29 @@ test("a repeated frame error is told now and then, and very many share one count
   expect(counts.size).toBe(101);
   expect(counts.get(FRAME_ERROR_OVERFLOW_KEY)).toBe(51);
   errors.mockRestore();
+});
+
+test("a load that only fails is given up, one that goes on in between isn't", () => {
+  const running = { failedLoads: 0 };
+  const giveUp = vi.fn();
+  let missing: Error | null = new Error("no sprites");
+  const tick = () => {
+    if (missing) throw missing;
+  };
+  const fail = (times: number) => {
+    for (let i = 0; i < times; i++) {
+      expect(() => tickBoot({ tick, finished: false }, running, giveUp)).toThrow("no sprites");
+    }
+  };
+  fail(HOPELESS_TRIES - 1);
+  const error = missing;
+  missing = null;
+  tickBoot({ tick, finished: false }, running, giveUp);
+  missing = error;
+  fail(HOPELESS_TRIES - 1);
+  expect(giveUp).not.toHaveBeenCalled();
+  fail(HOPELESS_TRIES);
+  expect(giveUp.mock.calls).toEqual([[error]]);
 });
 
 test("frame figures cover the last five seconds of a ring that never grows", () => {
