@@ -164,7 +164,7 @@ export class MapLoader {
     this.leave();
     this.models.clear();
     this.files = this.newFiles(0, 0, null);
-    this.graph = new SceneGraph();
+    this.graph.reset();
   }
 
   /** Moves the load on by a tick. */
