@@ -67,7 +67,7 @@ const SEARCH_INTERFACES: readonly number[] = [32600, 46500];
 const REPORT_FORM_INTERFACE = 10000;
 const CONSOLE_KEYS: readonly number[] = [96, 167];
 
-/** What is opened and closed on the way counts from the next pass on. */
+/** What dialogs are opened and closed on the way counts from the next pass on. */
 export function manageTextInput(context: TextInputContext): void {
   let key = context.readChar();
   if (key === NO_CHAR) return;
@@ -85,6 +85,8 @@ export function manageTextInput(context: TextInputContext): void {
     const route = chatBoxRoute(context, gates);
     context.observe?.(route ?? "dialogue-drop", gates);
     if (route) context.stages[route]?.(key);
+    // What follows is for the question that this key has opened: said aloud, it would be no secret any more.
+    if (context.prompt.showInput !== showInput) return;
   }
 }
 

@@ -119,6 +119,16 @@ describe("Tab", () => {
     });
   });
 
+  test("keeps what is typed right after it from everybody else", () => {
+    const { context, pass, said, type } = newTypist();
+    pushLine(context, ChatType.PRIVATE, "Ann", "hello");
+    type("\tmy secret\naloud\n");
+    pass();
+    expect(said).toEqual([["My secret", ChatType.PRIVATE_SENT, "Ann"]]);
+    pass();
+    expect(said.slice(1)).toEqual([["Aloud", ChatType.PUBLIC, "Me"]]);
+  });
+
   test("looks no further back than a hundred lines", () => {
     const { context, said, type, ui } = newTypist();
     pushLine(context, ChatType.PRIVATE, "Ann", "old");
