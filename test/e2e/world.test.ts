@@ -9,11 +9,10 @@ const MAPS_LOADED = 121;
 const VIEW = { x: 4, y: 4, width: 512, height: 334 };
 const HALF_TURN_MILLIS = 1900;
 
-/** Three tiles to the right of the player, who stands in the middle. */
+/** On the map, three tiles to the left of the player: nobody can stand between the pointer and the ground. */
+const THREE_TILES_LEFT = { x: 614, y: 85 };
+/** How far that is in the view, at the player's distance. */
 const THREE_TILES = 160;
-const AHEAD = { x: VIEW.x + VIEW.width / 2 + THREE_TILES, y: VIEW.y + VIEW.height / 2 };
-/** Paving to the left of the player, where nobody stands. */
-const GROUND = { x: 20, y: 160, width: 150, height: 24 };
 
 async function inTheWorld(): Promise<Visit> {
   const player = await visit();
@@ -60,6 +59,7 @@ async function look(page: Page, isWanted: (colour: Colour) => boolean) {
 const isPaving = ([red, green, blue]: Colour) =>
   red > 60 && Math.abs(red - green) < 12 && Math.abs(green - blue) < 16;
 const isRoof = ([red, green, blue]: Colour) => red > 80 && red > 1.5 * green && red > 1.5 * blue;
+const isHat = ([red, green, blue]: Colour) => blue > 60 && blue > 1.4 * red && red > 1.08 * green;
 const isNothing = (colour: Colour) => colour.every((part) => part === 0);
 
 test("the player stands in the village square, and the camera turns around them", async () => {
@@ -91,32 +91,15 @@ test("the player stands in the village square, and the camera turns around them"
   expect((await look(page, isPaving)).share).toBeLessThan(0.9 * square.share);
 });
 
-/** By how many pixels the ground beside the player has moved to the left from one picture to another. */
-function movedLeft(before: PNG, after: PNG): number {
-  const difference = (shift: number): number => {
-    let sum = 0;
-    for (let y = GROUND.y; y < GROUND.y + GROUND.height; y++) {
-      for (let x = GROUND.x; x < GROUND.x + GROUND.width; x++) {
-        const at = 4 * (y * before.width + x);
-        sum += Math.abs(after.data[at] - before.data[at + 4 * shift]);
-      }
-    }
-    return sum;
-  };
-  const room = VIEW.x + VIEW.width - GROUND.x - GROUND.width;
-  const shifts = Array.from({ length: room }, (_, shift) => shift);
-  const differences = shifts.map(difference);
-  return differences.indexOf(Math.min(...differences));
-}
-
 test("the world moves past the player, who walks to where they clicked", async () => {
   const { page } = await inTheWorld();
-  const before = await picture(page);
-  await page.locator("#game").click({ position: AHEAD });
-  // The camera comes to rest a little behind the player; somebody may cross the ground meanwhile.
+  // A wizard's hat lies beside the player; somebody may stand before it for a while.
+  const hat = async () => (await look(page, isHat)).x;
+  const wholeHat = async () => (await look(page, isHat)).share > 0.002;
+  await expect.poll(wholeHat, { timeout: 20_000 }).toBe(true);
+  const before = await hat();
+  await page.locator("#game").click({ position: THREE_TILES_LEFT });
   await expect
-    .poll(async () => Math.abs(movedLeft(before, await picture(page)) - THREE_TILES), {
-      timeout: 20_000,
-    })
+    .poll(async () => Math.abs((await hat()) - before - THREE_TILES), { timeout: 20_000 })
     .toBeLessThan(25);
 });
