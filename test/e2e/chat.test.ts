@@ -103,11 +103,14 @@ test("answers what the server asks for, and shows no PIN", async () => {
   world.send(askNumber("How many?"));
   await asks("How many?");
   await page.keyboard.type("15k\n");
+  // A question that came before the tick that takes the answer would get it.
+  await expect.poll(answers, PATIENTLY).toHaveLength(1);
   world.send(askNumber("Enter your PIN"));
   await asks("Enter your PIN");
   await page.keyboard.type("1234");
   await expect.poll(() => showsText(page, "*****", ANSWER), PATIENTLY).toBe(true);
   await page.keyboard.press("Enter");
+  await expect.poll(answers, PATIENTLY).toHaveLength(2);
   world.send(askName("Whose clan?"));
   await asks("Whose clan?");
   await page.keyboard.type("Bob\n");
