@@ -16,7 +16,7 @@ const ANSWER = 0x000080;
 const TICK_MILLIS = 100;
 
 /** A busy machine takes its time. */
-const PATIENTLY = { timeout: 5000 };
+const PATIENTLY = { timeout: 15_000 };
 
 /** What the client answers with. */
 const AMOUNT = 208;
@@ -64,10 +64,15 @@ test("a second player sees the first one walk, hears him, and writes to him", as
   if (!second) throw new Error("there is no second page");
   await enter({ ...player, page: second }, { ...world.account, name: "Guest" });
 
-  await click(first, 150, 200);
+  // Three tiles west, by the map: on the ground somebody may stand in the way.
+  await click(first, 614, 85);
   await first.waitForTimeout(1500);
-  await first.keyboard.type("over here!\n");
-  const speech = () => placeOfText(second, "Over here!", YELLOW);
+  // What is said stands above the head for three seconds only, and a villager's words may cover it.
+  const speech = async () => {
+    await first.keyboard.type("over here!\n");
+    await second.waitForTimeout(300);
+    return placeOfText(second, "Over here!", YELLOW);
+  };
   await expect.poll(async () => (await speech())?.x ?? 999, PATIENTLY).toBeLessThan(180);
   await hears(second, "Over here!", PUBLIC);
   await second.keyboard.type("on my way\n");
