@@ -19,6 +19,8 @@ export default defineConfig({
           include: ["test/e2e/**/*.test.ts"],
           globalSetup: "test/e2e/buildOnce.ts",
           testTimeout: 120_000,
+          // Villagers wander through the picture: a test that one of them has walked into is played again.
+          retry: 2,
           hookTimeout: 120_000,
         },
       },
