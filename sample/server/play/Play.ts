@@ -1,20 +1,15 @@
 // What a player does with the interfaces and the things of the world: hands each click to whom it concerns.
 import { BANK_SLOTS } from "../../content/interfaces/bank";
 import { INVENTORY } from "../../content/interfaces/belongings";
-import { emoteOf } from "../../content/interfaces/emotes";
-import { LOGOUT } from "../../content/interfaces/logout";
-import { ALL_SETTINGS, RUNNING, SETTINGS_WINDOW } from "../../content/interfaces/settings";
-import { SKILLS_TAB, SKILLS_WINDOW } from "../../content/interfaces/skills";
 import { people } from "../../content/people/records";
-import { sequence } from "../../content/people/sequences";
 import type { Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
-import { logout } from "../packets/session";
 import { Bank } from "./Bank";
 import { examine, packUp, pickUp, useItem } from "./belongings";
 import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
+import { makeGesture } from "./gestures";
 import { Journal } from "./Journal";
 import { LandMap } from "./LandMap";
 import { castAlone, castAt, packRunes } from "./magic";
@@ -25,7 +20,7 @@ import { Prayers } from "./prayers";
 import { SCRIPTS } from "./scripts";
 import { Shops } from "./shops";
 import { Talk } from "./Talk";
-import { openTabs } from "./tabs";
+import { openTabs, pressTab } from "./tabs";
 import { useThing } from "./things";
 import { Travel } from "./travel";
 
@@ -49,6 +44,21 @@ export class Play {
   readonly landMap: LandMap;
   private readonly journal: Journal;
   private errand: Errand | undefined;
+
+  /** Each answers whether the button was its own; the first that says so is the last to be asked. */
+  private readonly buttons: readonly ((button: number) => boolean)[] = [
+    (button) => this.talk.choose(this.player, button),
+    (button) => this.bank.press(this.player, button),
+    (button) => this.journal.read(button),
+    (button) => this.prayers.press(this.player, button),
+    (button) => castAlone(this.player, button),
+    (button) => this.notices.press(button, this.camera),
+    (button) => this.landMap.press(button, this.camera),
+    (button) => this.purse.press(this.player, button),
+    (button) => this.travel.press(this.player, this.talk, button),
+    (button) => makeGesture(this.player, button),
+    (button) => pressTab(this.player, button),
+  ];
 
   constructor(body: Body) {
     this.player = new Player(body);
@@ -171,21 +181,7 @@ export class Play {
   }
 
   private press(button: number): void {
-    const { player } = this;
-    const emote = emoteOf(button);
-    if (this.talk.choose(player, button) || this.bank.press(player, button)) return;
-    if (this.journal.read(button) || this.prayers.press(player, button)) return;
-    if (castAlone(player, button) || this.notices.press(button, this.camera)) return;
-    if (this.landMap.press(button, this.camera)) return;
-    if (this.purse.press(player, button) || this.travel.press(player, this.talk, button)) return;
-    if (emote) {
-      const [, motion] = emote;
-      player.news = { ...player.news, animation: { id: sequence(motion) } };
-      if (motion === "waving") player.achieve("waved");
-    } else if (button === RUNNING) player.runs = !player.runs;
-    else if (button === ALL_SETTINGS) player.open(SETTINGS_WINDOW);
-    else if (button === LOGOUT) player.send(logout());
-    else if (button > SKILLS_TAB && button < SKILLS_WINDOW) player.open(SKILLS_WINDOW);
+    this.buttons.some((press) => press(button));
   }
 
   private goTo(where: Errand["where"], reach: number, then: () => void): void {

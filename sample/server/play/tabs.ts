@@ -6,13 +6,20 @@ import { DEEDS_TAB } from "../../content/interfaces/deeds";
 import { EMOTES_TAB } from "../../content/interfaces/emotes";
 import { FRIENDS_TAB, IGNORED_TAB } from "../../content/interfaces/friends";
 import { JOURNAL_TAB } from "../../content/interfaces/journal";
-import { LOGOUT_TAB } from "../../content/interfaces/logout";
+import { LOGOUT, LOGOUT_TAB } from "../../content/interfaces/logout";
 import { PRAYER_BOOK } from "../../content/interfaces/prayers";
-import { OPTIONS_TAB } from "../../content/interfaces/settings";
-import { SKILLS_TAB } from "../../content/interfaces/skills";
+import {
+  ALL_SETTINGS,
+  OPTIONS_TAB,
+  RUNNING,
+  SETTINGS_WINDOW,
+} from "../../content/interfaces/settings";
+import { SKILLS_TAB, SKILLS_WINDOW } from "../../content/interfaces/skills";
 import { SPELL_BOOK } from "../../content/interfaces/spells";
 import type { GamePacket } from "../packets/packet";
+import { logout } from "../packets/session";
 import { selectTab, sideTab } from "../packets/status";
+import type { Player } from "./Player";
 
 const INVENTORY_PLACE = 3;
 
@@ -38,3 +45,13 @@ export const openTabs = (): GamePacket[] => [
   ...[...TABS].map(([place, id]) => sideTab(place, id)),
   selectTab(INVENTORY_PLACE),
 ];
+
+/** The buttons of the tabs that only open a window or switch something over. */
+export function pressTab(player: Player, button: number): boolean {
+  if (button === RUNNING) player.runs = !player.runs;
+  else if (button === ALL_SETTINGS) player.open(SETTINGS_WINDOW);
+  else if (button === LOGOUT) player.send(logout());
+  else if (button > SKILLS_TAB && button < SKILLS_WINDOW) player.open(SKILLS_WINDOW);
+  else return false;
+  return true;
+}
