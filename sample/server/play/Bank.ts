@@ -32,12 +32,13 @@ const OPTIONS = [undefined, 5, 10, MOST, "asks"] as const;
 /** The client's numbers for the places of the tabs. */
 const DROPS = [5, 13, 26, 39, 52, 65, 78, 91, 104];
 
+const HOW_MANY = askNumber("How many?");
+
 export class Bank {
   private readonly tabs = new Map<number, number>();
   private openTab = 0;
   private quantity = 0;
   private other = 50;
-  private asking: ((amount: number) => void) | undefined;
 
   fill(player: Player): void {
     player.bank.add(COINS, 12_500);
@@ -64,7 +65,7 @@ export class Bank {
     } else if (quantity >= 0 && quantity < AMOUNTS.length) {
       this.quantity = quantity;
       if (quantity === OTHER)
-        this.ask(player, (amount) => {
+        player.ask(HOW_MANY, (amount) => {
           this.other = amount;
           player.send(setting(OTHER_QUANTITY, amount));
         });
@@ -92,7 +93,7 @@ export class Bank {
       this.count(player);
     };
     const chosen = OPTIONS[option];
-    if (chosen === "asks") this.ask(player, act);
+    if (chosen === "asks") player.ask(HOW_MANY, act);
     else act(chosen ?? AMOUNTS[this.quantity] ?? this.other);
     return true;
   }
@@ -109,16 +110,6 @@ export class Bank {
       const other = shown[to];
       player.bank.move(slots.indexOf(moved), other ? slots.indexOf(other) : player.bank.used - 1);
     }
-  }
-
-  answer(amount: number): void {
-    this.asking?.(amount);
-    this.asking = undefined;
-  }
-
-  private ask(player: Player, then: (amount: number) => void): void {
-    this.asking = then;
-    player.send(askNumber("How many?"));
   }
 
   private withdraw(player: Player, item: number, amount: number): void {

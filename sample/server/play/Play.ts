@@ -134,7 +134,7 @@ export class Play {
         talk.end(player);
         break;
       case "amount":
-        bank.answer(click.amount);
+        player.answer(click.amount);
         break;
       case "item":
         if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);

@@ -64,6 +64,7 @@ export class Player {
     colours: RECIPES[0].colours.map(packColour),
     boxes: RECIPES[0].colours,
   };
+  private asking: ((amount: number) => void) | undefined;
   private hasScreen = false;
   private kilograms = 0;
   private readonly done = new Set<Deed>();
@@ -99,6 +100,18 @@ export class Player {
 
   say(text: string): void {
     this.send(message(text));
+  }
+
+  /** Asks for an amount. A question that nobody has answered is forgotten. */
+  ask(question: GamePacket, then: (amount: number) => void): void {
+    this.asking = then;
+    this.send(question);
+  }
+
+  answer(amount: number): void {
+    const { asking } = this;
+    this.asking = undefined;
+    asking?.(amount);
   }
 
   /** Lets a grid of an interface show these slots from now on. */
