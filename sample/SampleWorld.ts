@@ -14,6 +14,7 @@ import { type Faults, noFaults } from "./server/faults";
 import { type ClientPacket, GameSession } from "./server/GameSession";
 import { loginKey } from "./server/loginKey";
 import { type Account, type Guest, serveLogin } from "./server/loginServer";
+import { atRest } from "./server/Neighbours";
 import type { GamePacket } from "./server/packets/packet";
 import { servePage } from "./server/pageServer";
 import { buildSettings } from "./server/protocol";
@@ -29,6 +30,8 @@ export interface SampleWorldOptions {
   readonly faults?: Partial<Faults>;
   /** Where players arrive; the village square, unless it is given. */
   readonly arrival?: World["arrival"];
+  /** Villagers and travellers stay where their rounds begin, and speak only when spoken to. */
+  readonly standStill?: boolean;
   /** Hears at once of everything that a client does wrong. */
   readonly onViolation?: (message: string) => void;
 }
@@ -70,6 +73,15 @@ function firstFree(taken: readonly number[]): number {
 
 export async function startSampleWorld(options: SampleWorldOptions = {}): Promise<SampleWorld> {
   const { pageDir, port = 0, tick = SERVER_TICK, arrival = village.arrival, onViolation } = options;
+  const { villagers, travellers } = village;
+  const world: World = {
+    ...village,
+    arrival,
+    ...(options.standStill && {
+      villagers: villagers.map(atRest),
+      travellers: travellers.map(atRest),
+    }),
+  };
   const faults = { ...noFaults(), ...options.faults };
   const violations: string[] = [];
   const key = loginKey();
@@ -123,10 +135,10 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     const before = playerNamed(guest.name);
     before?.end();
     const index = firstFree([
-      ...village.travellers.map(({ arrival }) => arrival.index),
+      ...travellers.map(({ arrival }) => arrival.index),
       ...players.map(({ presence }) => presence.index),
     ]);
-    const session = new GameSession(stream, guest, index, { ...village, arrival }, company);
+    const session = new GameSession(stream, guest, index, world, company);
     players = [...players.filter((other) => other !== before), session];
     return session;
   }

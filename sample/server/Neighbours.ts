@@ -25,6 +25,11 @@ export interface Neighbour<Arrival extends Arriving> {
   readonly follows?: boolean;
 }
 
+/** The same one, who stays where the round begins. */
+export const atRest = <Arrival extends Arriving>(
+  neighbour: Neighbour<Arrival>,
+): Neighbour<Arrival> => ({ ...neighbour, round: [{ at: neighbour.round[0].at }] });
+
 /** How far a client can be told of others, in tiles. */
 const SIGHT = 15;
 const NOTHING = new Map<number, never>();

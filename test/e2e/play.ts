@@ -23,9 +23,17 @@ const FAULT = /threw|exception occurred|Packet not handled|Kicked/;
 /** Pages can draw on a GPU where there is none. */
 const SOFTWARE_GPU = ["--enable-unsafe-swiftshader"];
 
-/** Starts a world and a browser; the page isn't opened yet. */
+/**
+ * Starts a world and a browser; the page isn't opened yet. Nobody walks into the picture, unless the test
+ * asks for `standStill: false`.
+ */
 export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
-  const world = await startSampleWorld({ pageDir: inject("pageDir"), tick: 100, ...options });
+  const world = await startSampleWorld({
+    pageDir: inject("pageDir"),
+    tick: 100,
+    standStill: true,
+    ...options,
+  });
   const browser = await chromium.launch({ executablePath: inject("chromium"), args: SOFTWARE_GPU });
   const context = await browser.newContext({ viewport: { width: 820, height: 700 } });
   const page = await context.newPage();
