@@ -22,6 +22,7 @@ import { prayerSign } from "./art/marks";
 import { clientArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
 import { interfaces } from "./interfaces";
+import { combatVarbits } from "./interfaces/combat";
 import { spellArt } from "./interfaces/spells";
 import { floors, soils } from "./land/floors";
 import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
@@ -92,6 +93,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
       ANIMATIONS_GROUP,
       records([[WINDMILL_TURNS, windmillTurns], ...vintagePeople.motions], animation),
     ],
+    [VARBITS_GROUP, records(combatVarbits, varbit)],
   ]),
   [ID.middleConfigs]: new Map([
     [UNDERLAYS_GROUP, records(soils, underlay)],

@@ -93,7 +93,7 @@ export class GameSession {
     this.villagers = new Neighbours(world.villagers, map);
     this.travellers = new Neighbours(world.travellers, map);
     this.play = new Play(this.body());
-    this.training = new Training(world.training, this.play.player.skills);
+    this.training = new Training(world.training, this.play.player.skills, this.play.arms);
   }
 
   get open(): boolean {

@@ -48,6 +48,9 @@ export const READ = {
   combatLevel: [8],
   energy: [11],
   weight: [12],
+  partOf: (part: number) => [14, part],
+  /** After a value, whose share it takes. */
+  dividedBy: (divisor: number) => [16, 20, divisor],
 } as const;
 
 export const isOn = (variable: number, value = 1): readonly Condition[] => [

@@ -38,6 +38,12 @@ export class Health {
     if (skills.health !== before) this.player.send(skills.show(SKILL.hitpoints));
   }
 
+  /** Nobody stays dead here. */
+  restore(): void {
+    this.cure();
+    this.change(this.player.skills.levelOf(SKILL.hitpoints));
+  }
+
   /** Answers what others see of it. */
   tick(): PlayerNews {
     const isIll = this.painsLeft > 0;
@@ -49,11 +55,11 @@ export class Health {
 
   private ache(): PlayerNews {
     const { player } = this;
-    if (--this.painsLeft === 0) {
+    const { health } = player.skills;
+    if (--this.painsLeft === 0 && health > 0) {
       player.send(poison(0));
       player.say("You feel better. You won't do that again.");
     }
-    const health = player.skills.health;
     const fullHealth = player.skills.levelOf(SKILL.hitpoints);
     return { hit: { damage: 1, type: POISON_MARK, icon: NO_ICON, soaked: 0, health, fullHealth } };
   }

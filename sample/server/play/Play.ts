@@ -5,10 +5,11 @@ import { people } from "../../content/people/records";
 import type { Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
 import { Bank } from "./Bank";
-import { examine, packUp, pickUp, useItem } from "./belongings";
+import { examine, packUp, pickUp, useItem, wield } from "./belongings";
 import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
+import { reviveAtHome } from "./dying";
 import { makeGesture } from "./gestures";
 import { Journal } from "./Journal";
 import { LandMap } from "./LandMap";
@@ -16,6 +17,7 @@ import { castAlone, castAt, packRunes } from "./magic";
 import { NoticeBoard } from "./NoticeBoard";
 import { type Body, Player } from "./Player";
 import { Purse } from "./Purse";
+import { type Arms, fists } from "./practice";
 import { Prayers } from "./prayers";
 import { SCRIPTS } from "./scripts";
 import { Shops } from "./shops";
@@ -45,6 +47,12 @@ export class Play {
   private readonly journal: Journal;
   private errand: Errand | undefined;
 
+  /** What the player strikes with. */
+  readonly arms: Arms = (target) => {
+    const { autocast, special } = this.player;
+    return autocast.strike(target) ?? special.strike() ?? fists(target);
+  };
+
   /** Each answers whether the button was its own; the first that says so is the last to be asked. */
   private readonly buttons: readonly ((button: number) => boolean)[] = [
     (button) => this.talk.choose(this.player, button),
@@ -52,6 +60,9 @@ export class Play {
     (button) => this.journal.read(button),
     (button) => this.prayers.press(this.player, button),
     (button) => castAlone(this.player, button),
+    (button) => this.player.autocast.press(button),
+    (button) => this.player.special.press(button),
+    (button) => this.player.skills.press(button),
     (button) => this.notices.press(button, this.camera),
     (button) => this.landMap.press(button, this.camera),
     (button) => this.purse.press(this.player, button),
@@ -76,6 +87,7 @@ export class Play {
     this.bank.fill(player);
     this.journal.show();
     this.purse.show(player);
+    wield(player);
     player.refresh();
   }
 
@@ -91,7 +103,10 @@ export class Play {
       player.refresh();
     }
     this.camera.tick();
+    player.special.tick();
+    this.prayers.tick(player);
     player.news = { ...player.news, ...player.health.tick() };
+    if (player.skills.health === 0) reviveAtHome(player, this.prayers);
     const { news } = player;
     player.news = {};
     return news;

@@ -15,8 +15,11 @@ import { closeScreens, openScreen, openScreenAndSide } from "../packets/screens"
 import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
 import type { Design, Looks } from "../World";
+import { Autocast } from "./Autocast";
 import { Container, type Slot } from "./Container";
+import { Effects } from "./Effects";
 import { Health } from "./Health";
+import { SpecialAttack } from "./SpecialAttack";
 import { Skills } from "./skills";
 
 /** What the session does for a player. */
@@ -53,11 +56,16 @@ export class Player {
   readonly worn = new Container(WORN_SLOTS, isHeap);
   readonly skills = new Skills();
   readonly health = new Health(this);
+  readonly effects = new Effects(this);
+  readonly special = new SpecialAttack(this);
+  readonly autocast = new Autocast(this);
   readonly bank = new Container(BANK_SIZE, () => true);
   /** What the next update tells of the player. */
   news: PlayerNews = {};
   runs = false;
   prayerIcon = -1;
+  /** What the tab for fighting names. */
+  weapon: number | undefined;
   design: Design | undefined;
   /** The colours of the cape that can be dyed: as models have them, and as its window shows them. */
   cape: Readonly<Record<"colours" | "boxes", readonly number[]>> = {

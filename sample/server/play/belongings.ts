@@ -5,13 +5,11 @@ import { WORN_SLOTS } from "../../content/interfaces/wornSlots";
 import { COINS, type ItemName, itemNumber, items } from "../../content/items/items";
 import { runes } from "../../content/items/runes";
 import { componentText } from "../packets/components";
-import { effectTimer } from "../packets/status";
 import type { ItemClick } from "./clicks";
 import { showDyes } from "./dyeing";
 import type { Player } from "./Player";
 import { slotFor } from "./wardrobe";
 
-const POTION_SECONDS = 90;
 /** How many hitpoints they bring back. */
 const [MEAL, POTION] = [2, 4];
 const POCKET_MONEY = 250;
@@ -63,7 +61,7 @@ function consume(player: Player, slot: number, verb: "Eat" | "Drink"): void {
   player.carried.remove(item, 1, slot);
   if (verb === "Drink") {
     player.carried.add(itemNumber("vial"), 1);
-    player.send(effectTimer(item, POTION_SECONDS, true));
+    player.effects.begin(item);
   }
   const isPoisonous = item === itemNumber("redMushroom");
   if (item === itemNumber("healing")) player.health.cure();
@@ -92,11 +90,18 @@ function takeOff(player: Player, place: number): void {
   } else if (thing) player.say(NO_ROOM);
 }
 
-/** Others see it, and the tab for fighting names the weapon. */
+/** Others see it, and another weapon fights another way. */
 export function changed(player: Player): void {
-  const weapon = player.worn.slots[WORN_SLOTS.weapon];
-  player.send(componentText(WEAPON_NAME, weapon ? nameOf(weapon.item) : "Unarmed"));
+  if (player.worn.slots[WORN_SLOTS.weapon]?.item !== player.weapon) wield(player);
   player.dress();
+}
+
+export function wield(player: Player): void {
+  const weapon = player.worn.slots[WORN_SLOTS.weapon]?.item;
+  player.weapon = weapon;
+  player.send(componentText(WEAPON_NAME, weapon === undefined ? "Unarmed" : nameOf(weapon)));
+  player.special.wield(weapon);
+  player.autocast.wield(weapon);
 }
 
 function drop(player: Player, slot: number): void {

@@ -35,13 +35,18 @@ export function packRunes(player: Player): void {
   }
 }
 
-export function castAt(player: Player, spell: number, index: number): void {
+export const isMissile = (spell: number): boolean => MISSILES.has(spell);
+
+/** Answers whether the spell is on its way. */
+export function castAt(player: Player, spell: number, index: number): boolean {
   const runes = MISSILES.get(spell);
   const target = player.body.villagerAt(index)?.at;
-  if (!target) return;
-  if (!runes) player.say("You don't know that spell well enough.");
-  else if (!spend(player, runes)) player.say("You don't have the runes for that spell.");
-  else hurl(player, index, target);
+  if (!target) return false;
+  const isCast = runes !== undefined && spend(player, runes);
+  if (isCast) hurl(player, index, target);
+  else if (runes) player.say("You don't have the runes for that spell.");
+  else player.say("You don't know that spell well enough.");
+  return isCast;
 }
 
 function spend(player: Player, runes: Runes): boolean {
@@ -69,8 +74,11 @@ function hurl(player: Player, npc: number, target: Tile): void {
 
 /** Answers whether the button was a spell that needs nobody else. */
 export function castAlone(player: Player, button: number): boolean {
-  if (button !== HOME_TELEPORT) return false;
+  if (button === HOME_TELEPORT) goHome(player);
+  return button === HOME_TELEPORT;
+}
+
+export function goHome(player: Player): void {
   player.body.teleport(inWorld(HOME));
   player.news = { ...player.news, graphic: { id: BURST } };
-  return true;
 }

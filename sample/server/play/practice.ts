@@ -1,5 +1,6 @@
 // A fight with somebody who doesn't mind: the player goes up to the target and strikes it until walking
 // away. Every blow shows what it did and teaches something.
+import { message } from "../packets/chat";
 import type { NpcHit, NpcNews } from "../packets/npcs";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
@@ -9,9 +10,21 @@ import type { Skills } from "./skills";
 export interface Target {
   readonly index: number;
   readonly at: Tile;
-  /** How the player strikes. */
+  /** How fists strike it. */
   readonly blow: number;
 }
+
+export interface Blow {
+  readonly animation: number;
+  /** What it does for certain; all others are a matter of luck. */
+  readonly damage?: number;
+  readonly teaches: number;
+}
+
+/** What the player strikes with now. */
+export type Arms = (target: Target) => Blow;
+
+export const fists: Arms = ({ blow }) => ({ animation: blow, teaches: SKILL.attack });
 
 const TICKS_BETWEEN_BLOWS = 4;
 const FULL_HEALTH = 20;
@@ -21,11 +34,9 @@ const BEST = 5;
 
 const HitType = { ordinary: 0, best: 1 } as const;
 const MELEE = 0;
-/** For each point of damage. */
-const GAINS = [
-  [SKILL.attack, 4],
-  [SKILL.hitpoints, 4 / 3],
-] as const;
+/** Experience for each point of damage. */
+const GAIN = 4;
+const HITPOINTS_GAIN = 4 / 3;
 
 /** What a tick of the fight brings. */
 export interface Round {
@@ -35,11 +46,15 @@ export interface Round {
   readonly shows: readonly GamePacket[];
 }
 
+/** The client says so where gains would stand. */
+const NOTHING_GAINED = "@CANTADDXP:LOCKED@";
+
 const NOTHING: Round = { shows: [] };
 
 export class Practice {
   private readonly target: Target;
   private readonly skills: Skills;
+  private readonly arms: Arms;
   private fighting = false;
   private turnsAway = false;
   private wasBeside = false;
@@ -47,9 +62,10 @@ export class Practice {
   private rest = 0;
   private health = FULL_HEALTH;
 
-  constructor(target: Target, skills: Skills) {
+  constructor(target: Target, skills: Skills, arms: Arms) {
     this.target = target;
     this.skills = skills;
+    this.arms = arms;
   }
 
   /** Answers the side of the target to which the player has to go. */
@@ -78,11 +94,13 @@ export class Practice {
     this.wasBeside = this.isBeside(player);
     if (!this.fighting || this.rest > 0 || !hasArrived || !this.wasBeside) return NOTHING;
     this.rest = TICKS_BETWEEN_BLOWS;
-    const damage = Math.min(DAMAGES[this.blows++ % DAMAGES.length], this.health);
+    const luck = DAMAGES[this.blows++ % DAMAGES.length];
+    const { animation, damage: certain = luck, teaches } = this.arms(this.target);
+    const damage = Math.min(certain, this.health);
     this.health -= damage;
     const hit: NpcHit = {
       damage,
-      type: damage === BEST ? HitType.best : HitType.ordinary,
+      type: damage >= BEST ? HitType.best : HitType.ordinary,
       icon: MELEE,
       health: this.health,
       fullHealth: FULL_HEALTH,
@@ -91,9 +109,9 @@ export class Practice {
     const isBeaten = this.health === 0;
     if (isBeaten) this.health = FULL_HEALTH;
     return {
-      self: { turnsTo: { npc: this.target.index }, animation: { id: this.target.blow } },
+      self: { turnsTo: { npc: this.target.index }, animation: { id: animation } },
       hit: { hit, ...(isBeaten && { says: "*rustle*" }) },
-      shows: damage > 0 ? this.learn(damage) : [],
+      shows: damage > 0 ? this.learn(teaches, damage) : [],
     };
   }
 
@@ -102,7 +120,12 @@ export class Practice {
     return Math.abs(x - at.x) + Math.abs(y - at.y) === 1;
   }
 
-  private learn(damage: number): GamePacket[] {
-    return GAINS.flatMap(([skill, share]) => this.skills.learn(skill, Math.round(damage * share)));
+  private learn(skill: number, damage: number): GamePacket[] {
+    const { skills } = this;
+    if (skills.isLocked) return [message(NOTHING_GAINED)];
+    return [
+      ...skills.learn(skill, damage * GAIN),
+      ...skills.learn(SKILL.hitpoints, Math.round(damage * HITPOINTS_GAIN)),
+    ];
   }
 }

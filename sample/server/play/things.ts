@@ -45,8 +45,14 @@ const says =
     player.say(words);
 
 const recharge = ({ player }: Hands): void => {
+  player.skills.prayer = player.skills.levelOf(SKILL.prayer);
   player.send(player.skills.show(SKILL.prayer));
   player.say("The stone is warm. Your prayers are as strong as ever.");
+};
+
+const drink = ({ player }: Hands): void => {
+  player.say("You drink from the bucket. The water is cold and clear.");
+  if (player.effects.end()) player.say("Whatever tingled has stopped.");
 };
 
 const entered = ({ player }: Hands, at: Tile): void => player.body.goTo(at);
@@ -66,7 +72,7 @@ const NOT_HERE = "The gardener looks at you until you lower the axe.";
 const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>>> = {
   stall: browse,
   chest: ({ player, bank }) => bank.open(player),
-  well: says("You drink from the bucket. The water is cold and clear."),
+  well: drink,
   signpost: ({ landMap }) => landMap.unfold(),
   tree: says(NOT_HERE),
   fir: says(NOT_HERE),

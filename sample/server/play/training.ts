@@ -4,7 +4,7 @@ import type { NpcNews } from "../packets/npcs";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
 import { multiwayIcon } from "../packets/status";
-import { Practice, type Target } from "./practice";
+import { type Arms, fists, Practice, type Target } from "./practice";
 import type { Skills } from "./skills";
 
 export interface TrainingGround {
@@ -33,9 +33,9 @@ export class Training {
   private isAmongFighters = false;
   private step: "toTrainer" | "toTarget" | "fighting" = "toTrainer";
 
-  constructor(ground: TrainingGround, skills: Skills) {
+  constructor(ground: TrainingGround, skills: Skills, arms: Arms = fists) {
     this.ground = ground;
-    this.practice = new Practice(ground.target, skills);
+    this.practice = new Practice(ground.target, skills, arms);
   }
 
   begin(): GamePacket {
