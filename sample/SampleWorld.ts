@@ -7,6 +7,7 @@ import { type WebSocket, WebSocketServer } from "ws";
 import type { Environment } from "../tools/settings";
 import { sampleCache } from "./content/cache";
 import { world as village } from "./content/world";
+import { GUIDE_PAGE } from "./pageFiles";
 import { ByteStream, StreamEnded, Violation } from "./server/ByteStream";
 import { Company } from "./server/Company";
 import { serveCache } from "./server/cacheServer";
@@ -32,6 +33,8 @@ export interface SampleWorldOptions {
   readonly arrival?: World["arrival"];
   /** Villagers and travellers stay where their rounds begin, and speak only when spoken to. */
   readonly standStill?: boolean;
+  /** Players find a window with news after the login, and close it to begin. */
+  readonly greets?: boolean;
   /** Hears at once of everything that a client does wrong. */
   readonly onViolation?: (message: string) => void;
 }
@@ -118,6 +121,7 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     player = session;
     if (session === lost) session.resume(stream, guest);
     else session.enter();
+    if (options.greets && session !== lost) session.greet(`${url}${GUIDE_PAGE}`);
     try {
       await session.listen();
     } finally {
@@ -148,6 +152,7 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     server.once("error", reject).listen(port, LOOPBACK, resolve);
   });
   const { port: taken } = server.address() as AddressInfo;
+  const url = `http://${LOOPBACK}:${taken}/`;
 
   // Only the page that this world serves may speak to it; what isn't a browser names no origin.
   const origins = [LOOPBACK, "localhost"].map((host) => `http://${host}:${taken}`);
@@ -183,7 +188,7 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
   }, tick);
 
   return {
-    url: `http://${LOOPBACK}:${taken}/`,
+    url,
     port: taken,
     account: ACCOUNT,
     buildSettings: buildSettings(),

@@ -16,6 +16,7 @@ if (!Number.isInteger(port) || port < 0 || port > 65535) {
 const world = await startSampleWorld({
   pageDir: PAGE,
   port,
+  greets: true,
   onViolation: (message) => console.error(`The client broke the protocol: ${message}`),
 }).catch((error: NodeJS.ErrnoException) => {
   if (error.code !== "EADDRINUSE") throw error;

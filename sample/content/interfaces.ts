@@ -11,6 +11,7 @@ import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/d
 import { dyeWindow } from "./interfaces/dye";
 import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
+import { greetingWindow } from "./interfaces/greeting";
 import { journalPage, journalTab } from "./interfaces/journal";
 import { landMap } from "./interfaces/landMap";
 import { logoutTab } from "./interfaces/logout";
@@ -61,4 +62,5 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   mirrorWindow,
   dyeWindow,
   curtain,
+  greetingWindow,
 ]);

@@ -120,6 +120,11 @@ export class GameSession {
     this.company.enter(this);
   }
 
+  /** Shows the news, and where there is more to read. */
+  greet(guide: string): void {
+    this.play.greet(guide);
+  }
+
   /** Lets the player go on over another connection. The client still has the game, but is told anew where it is. */
   resume(stream: ByteStream, { ciphers }: Guest): void {
     this.stream = stream;

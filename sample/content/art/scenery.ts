@@ -33,6 +33,18 @@ export function scenery(): Painting {
   return on;
 }
 
+/** The village alone, in a small picture. */
+export function villageView(width: number, height: number): Painting {
+  const bottom = 378;
+  const top = bottom - height;
+  const on = new Painting(width, bottom);
+  on.fill(box(0, top, width, height), skyAt);
+  paintHills(on);
+  paintLake(on);
+  paintVillage(on);
+  return on.cut({ x: 0, y: top, width, height });
+}
+
 /** The colours of a gradient with more than two stops. */
 const bands =
   (...stops: readonly (readonly [number, Colour])[]): ((at: number) => Colour) =>

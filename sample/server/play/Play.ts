@@ -11,6 +11,7 @@ import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
 import { reviveAtHome } from "./dying";
 import { makeGesture } from "./gestures";
+import { greet, openGuide } from "./greeting";
 import { Journal } from "./Journal";
 import { LandMap } from "./LandMap";
 import { castAlone, castAt, packRunes } from "./magic";
@@ -46,6 +47,8 @@ export class Play {
   readonly landMap: LandMap;
   private readonly journal: Journal;
   private errand: Errand | undefined;
+  /** The address of a page about the village. */
+  private guide = "";
 
   /** What the player strikes with. */
   readonly arms: Arms = (target) => {
@@ -56,6 +59,7 @@ export class Play {
   /** Each answers whether the button was its own; the first that says so is the last to be asked. */
   private readonly buttons: readonly ((button: number) => boolean)[] = [
     (button) => this.talk.choose(this.player, button),
+    (button) => openGuide(this.player, this.guide, button),
     (button) => this.bank.press(this.player, button),
     (button) => this.journal.read(button),
     (button) => this.prayers.press(this.player, button),
@@ -89,6 +93,11 @@ export class Play {
     this.purse.show(player);
     wield(player);
     player.refresh();
+  }
+
+  greet(guide: string): void {
+    this.guide = guide;
+    greet(this.player);
   }
 
   /** Answers what others see of it. */

@@ -74,6 +74,7 @@ export class Player {
   };
   private asking: ((amount: number) => void) | undefined;
   private hasScreen = false;
+  private makesRoom = false;
   private kilograms = 0;
   private readonly done = new Set<Deed>();
   private readonly shown = new Map<number, readonly Slot[]>();
@@ -96,6 +97,13 @@ export class Player {
     this.send(side === undefined ? openScreen(screen) : openScreenAndSide(screen, side));
   }
 
+  /** Lets the client open one by itself, which closes all others before, and says so. */
+  letOpen(packet: GamePacket): void {
+    this.hasScreen = true;
+    this.makesRoom = true;
+    this.send(packet);
+  }
+
   close(): void {
     if (this.hasScreen) this.send(closeScreens());
     this.hasScreen = false;
@@ -103,7 +111,8 @@ export class Player {
 
   /** The player has closed it with its cross. */
   hasClosed(): void {
-    this.hasScreen = false;
+    if (!this.makesRoom) this.hasScreen = false;
+    this.makesRoom = false;
   }
 
   say(text: string): void {
