@@ -22,6 +22,7 @@ import { optionsTab, settingsWindow, unseenSettings } from "./interfaces/setting
 import { skillsTab, skillsWindow } from "./interfaces/skills";
 import { spellBook } from "./interfaces/spells";
 import { shopSide, shopWindow } from "./interfaces/trade";
+import { letter, vaultsTab } from "./interfaces/vaults";
 
 /** The client's own pictures come before. */
 const FIRST_PICTURE = 3000;
@@ -63,4 +64,6 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   dyeWindow,
   curtain,
   greetingWindow,
+  vaultsTab,
+  letter,
 ]);

@@ -1,17 +1,18 @@
 // The world that the game server runs: the land with its cellar, and what happens there.
 import { type Change, lying } from "../server/Changes";
 import type { Tile } from "../server/packets/packet";
-import { dungeonProgress, endDungeon, startDungeon } from "../server/packets/panels";
 import { buildRegion, loadRegion } from "../server/packets/region";
 import { addLoc } from "../server/packets/zone";
 import type { World } from "../server/World";
 import { itemNumber } from "./items/items";
 import { CELLAR, cellarChunks } from "./land/cellar";
-import { cellarMap, landMap } from "./land/footing";
+import { cellarMap, landMap, vaultMap } from "./land/footing";
 import { SIDE } from "./land/layout";
 import { inWorld, squareAt, squaresAround } from "./land/squares";
+import { inRoom, LOCKED_DOOR, vaultChunks } from "./land/vaults";
 import { type ThingName, thingId } from "./models/things";
 import { answers } from "./people/answers";
+import { oldHen, osbert } from "./people/below";
 import { training, villagers } from "./people/rounds";
 import { newcomer, travellers } from "./people/travellers";
 
@@ -22,23 +23,29 @@ const APPLE = itemNumber("apple");
 
 const WALL = 0;
 
-const SMALL_DUNGEON = 0;
-/** In the client's list of keys. */
-const CELLAR_KEY = 0;
+const wallThing = (thing: ThingName, side: number) =>
+  addLoc({ id: thingId(thing), type: WALL, quarterTurns: side }, 0);
 
 /** A door in a southern wall, which falls shut some time after it was opened. */
 function door(x: number, y: number): Change {
-  const place = (thing: ThingName) =>
-    addLoc({ id: thingId(thing), type: WALL, quarterTurns: SIDE.south }, 0);
   return {
     at: { ...land(x, y), plane: 0 },
     usual: Infinity,
     changed: 100,
-    change: place("openDoor"),
-    undo: place("door"),
+    change: wallThing("openDoor", SIDE.south),
+    undo: wallThing("door", SIDE.south),
     opens: SIDE.south,
   };
 }
+
+/** Once open, it stays so. */
+const lockedDoor: Change = {
+  at: { ...LOCKED_DOOR, plane: 0 },
+  usual: Infinity,
+  change: wallThing("unlockedDoor", SIDE.west),
+  undo: wallThing("lockedDoor", SIDE.west),
+  opens: SIDE.west,
+};
 
 /** Lies there from the beginning, or turns up and is gone again. */
 const find = (at: Tile, item: number, times?: Pick<Change, "usual" | "changed">): Change =>
@@ -54,19 +61,22 @@ function village() {
 export const world: World = {
   realms: [
     { map: village(), load: (centre) => loadRegion(centre, squaresAround(centre)) },
-    {
-      map: cellarMap(),
-      load: (centre) => buildRegion(centre, cellarChunks(centre), squareAt),
-      arrival: [startDungeon(SMALL_DUNGEON), dungeonProgress(0, [CELLAR_KEY])],
-      departure: [endDungeon()],
-    },
+    { map: cellarMap(), load: (centre) => buildRegion(centre, cellarChunks(centre), squareAt) },
+    { map: vaultMap(), load: (centre) => buildRegion(centre, vaultChunks(centre), squareAt) },
   ],
   entrances: [
     { at: land(106, 103), leadsTo: cellar(4, 12), says: "You climb down into the cellar." },
     { at: cellar(4, 13), leadsTo: land(106, 102), says: "You climb up into the inn." },
+    {
+      at: cellar(6, 11),
+      leadsTo: inRoom("landing", 5, 4),
+      says: "You climb down further than the innkeeper likes.",
+    },
+    { at: inRoom("landing", 5, 5), leadsTo: cellar(6, 10), says: "You climb up into the cellar." },
   ],
   changes: [
     door(87, 101),
+    lockedDoor,
     find(land(98, 95), APPLE, { usual: 8, changed: 60 }),
     find(land(94, 95), itemNumber("pointedHat")),
     ...[
@@ -91,8 +101,8 @@ export const world: World = {
   ],
   arrival: { ...land(96, 95), plane: 0 },
   appearance: newcomer,
-  villagers,
+  villagers: [...villagers, oldHen],
   answers,
-  travellers,
+  travellers: [...travellers, osbert],
   training,
 };

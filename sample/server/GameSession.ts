@@ -87,11 +87,11 @@ export class GameSession {
     this.smallTalk = new SmallTalk(world.answers);
     const { arrival } = world;
     this.presence = new Presence(index, { appearance: world.appearance(name) }, arrival);
-    const { map } = this.realmAt(arrival);
-    this.walker = new Walker(arrival, map);
+    const mapAt = (tile: Tile) => this.realmAt(tile).map;
+    this.walker = new Walker(arrival, mapAt(arrival));
     this.scene = new Scene(this.realmAt(arrival), arrival);
-    this.villagers = new Neighbours(world.villagers, map);
-    this.travellers = new Neighbours(world.travellers, map);
+    this.villagers = new Neighbours(world.villagers, mapAt);
+    this.travellers = new Neighbours(world.travellers, mapAt);
     this.play = new Play(this.body());
     this.training = new Training(world.training, this.play.player.skills, this.play.arms);
   }
@@ -115,7 +115,7 @@ export class GameSession {
     this.send(playerUpdate({ self: { placed, plane: arrival.plane, news: looks } }));
     this.send(runEnergy(100));
     this.play.begin();
-    this.send(this.training.begin());
+    this.send(this.training.arrow());
     this.send(message("Welcome to Vestrel."));
     this.company.enter(this);
   }
@@ -196,13 +196,10 @@ export class GameSession {
   }
 
   private goElsewhere(tile: Tile): NonNullable<PlayerUpdate["self"]> {
-    const left = this.scene.realm;
     const realm = this.realmAt(tile);
     this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
     this.scene = new Scene(realm, tile);
     this.send(this.scene.load());
-    const news = realm === left ? [] : [...(left.departure ?? []), ...(realm.arrival ?? [])];
-    for (const packet of news) this.send(packet);
     return { placed: this.scene.tile(tile), plane: 0 };
   }
 
@@ -236,7 +233,7 @@ export class GameSession {
 
   /** What the player's play can do in the world. */
   private body(): Body {
-    const { name, world, villagers, changes } = this;
+    const { name, world, villagers, travellers, changes } = this;
     return {
       name,
       send: (packet) => this.send(packet),
@@ -255,6 +252,13 @@ export class GameSession {
         const kind = world.villagers.find(({ arrival }) => arrival.index === index)?.arrival.kind;
         return at && kind !== undefined ? { at, kind } : undefined;
       },
+      lead(traveller, to, exclaims) {
+        const one = travellers.all.find(({ index }) => index === traveller);
+        if (!one) throw new Error(`no traveller has the number ${traveller}`);
+        one.lead(to, exclaims === undefined ? undefined : { exclaims });
+        return one.spot;
+      },
+      pointOn: () => this.send(this.training.arrow()),
       findVillager(kind) {
         const known = world.villagers.find(({ arrival }) => arrival.kind === kind);
         return known && villagers.isInSight(known.arrival.index) ? known.arrival.index : undefined;

@@ -53,8 +53,9 @@ export class Neighbours<Arrival extends Arriving> {
   /** In the order in which the client lists them. */
   private inSight: readonly Visible<Arrival>[] = [];
 
-  constructor(neighbours: readonly Neighbour<Arrival>[], map: WalkMap) {
-    this.all = neighbours.map((neighbour) => new Rounds(neighbour, map));
+  /** Everybody keeps to the map on which their round begins. */
+  constructor(neighbours: readonly Neighbour<Arrival>[], mapAt: (tile: Tile) => WalkMap) {
+    this.all = neighbours.map((one) => new Rounds(one, mapAt(one.round[0].at)));
   }
 
   /** The client no longer knows anybody. */
@@ -105,6 +106,9 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
   private readonly neighbour: Neighbour<Arrival>;
   private stop = 0;
   private waited = 0;
+  /** No longer goes by the round. */
+  private isLed = false;
+  private answer: NonNullable<Arrival["news"]> | undefined;
   /** The last steps of whoever goes ahead. */
   private ahead: readonly number[] = [];
 
@@ -118,8 +122,16 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
     return this.neighbour.arrival.index;
   }
 
+  /** Goes to this tile instead, and may have something to say about it. */
+  lead(to: Tile, answer?: NonNullable<Arrival["news"]>): void {
+    this.isLed = true;
+    this.answer = answer ?? this.answer;
+    this.walker.goTo(to);
+  }
+
   tick(scene: Scene, done: ReadonlyMap<number, NonNullable<Arrival["news"]>>): void {
-    this.news = undefined;
+    this.news = this.answer;
+    this.answer = undefined;
     this.shows = undefined;
     const before = this.walker.spot;
     const { steps } = this.walker.walk();
@@ -131,7 +143,7 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
       if (steps.length > 0) [this.spot, this.ahead] = [before, steps];
     }
     // Whoever finds no way on has also arrived.
-    if (steps.length === 0) this.stay(scene);
+    if (steps.length === 0 && !this.isLed) this.stay(scene);
     const also = done.get(this.index);
     if (also) this.news = Object.assign({}, this.news, also);
   }

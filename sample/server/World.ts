@@ -13,9 +13,6 @@ export interface Realm {
   readonly map: WalkMap;
   /** The packet that shows it, around a centre in chunks of 8 tiles. */
   load(centre: Tile): GamePacket;
-  /** What else the client is told of those who come in, and of those who go. */
-  readonly arrival?: readonly GamePacket[];
-  readonly departure?: readonly GamePacket[];
 }
 
 /** What players have chosen in the mirror. */

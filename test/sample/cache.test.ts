@@ -23,9 +23,9 @@ test("the cache is the same every time, and its sums hold", async () => {
 test("a table lists its groups with the sums of what is sent", async () => {
   const cache = await encodeSampleCache();
   const table = gunzipSync((cache.container(TABLES, 10) ?? Buffer.of()).subarray(9));
-  // Protocol, version, names, then eighteen groups: the ground and the things of nine squares.
-  expect(table.toString("hex", 0, 8)).toBe("0600000001010012");
-  const groups = 18;
+  // Protocol, version, names, then twenty groups: the ground and the things of ten squares.
+  expect(table.toString("hex", 0, 8)).toBe("0600000001010014");
+  const groups = 20;
   const sums = 8 + groups * 2 + groups * 4;
   for (let group = 0; group < groups; group++) {
     const container = cache.container(10, group) ?? Buffer.of();

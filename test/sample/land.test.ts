@@ -51,33 +51,28 @@ describe("the maps", () => {
 
   test("let players reach everything there is", () => {
     const reach = 1; // things may lie on a table
-    const [{ map }, cellar] = land.realms;
-    const outOfReach = (
-      start: typeof land.arrival,
-      places: readonly { x: number; y: number }[],
-    ) => {
-      const { map: ground } = land.realms.find((realm) => realm.map.has(start)) ?? cellar;
-      return places.filter((place) => {
-        const end = ground
-          .route(start, place)
-          .reduce((spot, direction) => ground.step(spot, direction) ?? spot, start);
-        return Math.hypot(end.x - place.x, end.y - place.y) > reach;
-      });
-    };
+    const doors = land.changes.filter(({ opens }) => opens !== undefined);
     const goals = [
       ...land.entrances.map(({ at }) => at),
-      ...land.changes.filter(({ opens }) => opens === undefined).map(({ at }) => at),
+      ...land.changes.filter((change) => !doors.includes(change)).map(({ at }) => at),
       ...[...land.villagers, ...land.travellers].flatMap(({ round }) => round.map(({ at }) => at)),
     ];
-    const inCellar = (place: { x: number; y: number }) => cellar.map.has(place);
-    expect(
-      outOfReach(
-        land.arrival,
-        goals.filter((place) => map.has(place)),
-      ),
-    ).toEqual([]);
-    const down = { ...land.entrances[0].leadsTo, plane: 0 };
-    expect(outOfReach(down, goals.filter(inCellar))).toEqual([]);
+    const starts = [land.arrival, ...land.entrances.map(({ leadsTo }) => leadsTo)];
+    for (const realm of land.realms) {
+      const ground = realm.map.copy();
+      for (const { at, opens = 0 } of doors) ground.wall(at, opens, false);
+      const start = starts.find((one) => ground.has(one));
+      if (!start) throw new Error("a part of the world that nobody can enter");
+      const outOfReach = goals.filter((goal) => {
+        if (!ground.has(goal)) return false;
+        const from = { ...start, plane: 0 };
+        const end = ground
+          .route(from, goal)
+          .reduce((spot, direction) => ground.step(spot, direction) ?? spot, from);
+        return Math.hypot(end.x - goal.x, end.y - goal.y) > reach;
+      });
+      expect(outOfReach).toEqual([]);
+    }
   });
 });
 
@@ -183,17 +178,18 @@ describe("a traveller", () => {
     expect([...journey.planes]).toEqual([0]);
   });
 
-  test("gets into the inn's cellar and out again", async () => {
-    const [down, up] = land.entrances;
-    journey.traveller.runTo(down.at);
-    await journey.until(COPIED_REGION);
-    await journey.until(DUNGEON);
-    await journey.until(MOVE);
-    expect(journey).toMatchObject(down.leadsTo);
-    journey.traveller.runTo(up.at);
-    await journey.until(REGION);
-    await journey.until(DUNGEON);
-    await journey.until(MOVE);
-    expect(journey).toMatchObject(up.leadsTo);
+  test("gets into the inn's cellar, below it, and out again", async () => {
+    const [down, up, deeper, back] = land.entrances;
+    const steps = [
+      [down, [COPIED_REGION, MOVE]],
+      [deeper, [COPIED_REGION, DUNGEON, MOVE]],
+      [back, [COPIED_REGION, DUNGEON, MOVE]],
+      [up, [REGION, MOVE]],
+    ] as const;
+    for (const [entrance, told] of steps) {
+      journey.traveller.runTo(entrance.at);
+      for (const opcode of told) await journey.until(opcode);
+      expect(journey).toMatchObject(entrance.leadsTo);
+    }
   });
 });

@@ -51,7 +51,7 @@ test("a dog walks one step behind, and stands beside", () => {
   const [realm] = world.realms;
   const scene = new Scene(realm, world.arrival);
   const pair = world.villagers.filter(({ follows }, at, all) => follows || all[at + 1]?.follows);
-  const [owner, dog] = pair.map((one) => new Neighbours([one], realm.map));
+  const [owner, dog] = pair.map((one) => new Neighbours([one], () => realm.map));
   const tilesOf = (neighbours: typeof owner) => {
     const { known, added } = neighbours.tick(world.arrival, scene);
     return { steps: known.flatMap((one) => (one === "left" ? [] : (one.steps ?? []))), added };

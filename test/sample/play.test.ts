@@ -50,6 +50,8 @@ beforeEach(() => {
     pickUp: () => 1,
     show: () => undefined,
     moveDoor: () => false,
+    lead: (_, to) => to,
+    pointOn: () => undefined,
     looks(shown) {
       looks = shown;
       worn = shown.worn ?? new Map();

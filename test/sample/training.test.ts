@@ -8,7 +8,7 @@ const TARGET = { index: 14, at: { x: 20, y: 10 }, blow: 830 };
 
 test("an arrow leads to the trainer, on to the target, and is gone with the first blow", () => {
   const training = new Training({ trainer: TRAINER, target: TARGET }, new Skills());
-  expect(training.begin()).toEqual(arrowAtTile(TRAINER.at, ABOVE_NAMES));
+  expect(training.arrow()).toEqual(arrowAtTile(TRAINER.at, ABOVE_NAMES));
   const met = training.tick({ x: 12, y: 9 });
   expect([...met.told]).toEqual([[TRAINER.index, { says: "Go on!" }]]);
   expect(met.shows).toEqual([arrowAtTile(TARGET.at, ABOVE_NAMES)]);

@@ -1,6 +1,7 @@
 // What the client shows over the view while the player explores a dungeon.
 import { type Painting, rgb } from "../../paint/Painting";
 import { box, circle, type Shape, union } from "../../paint/shapes";
+import { dungeonMapPieces } from "./dungeonMap";
 import { BRONZE, CREAM, crisp, INK, OLD_BRONZE, picture } from "./materials";
 
 const ICON = 12;
@@ -27,6 +28,7 @@ const topRight = (depth: number): Shape =>
 
 /** The client turns the pieces of the keys' box for its other sides. */
 export const dungeonPieces: ReadonlyMap<number, Painting> = new Map([
+  ...dungeonMapPieces,
   [2866, crisp(skull)],
   [5471, picture(EDGE, EDGE, (on) => void on.fill(box(0, 0, EDGE, EDGE), BACKING))],
   [5474, piece(top)],

@@ -1,5 +1,6 @@
 // The sprite store of the interface: pictures that the client itself asks for by number.
 import type { Painting } from "../../paint/Painting";
+import { candleArt } from "./candles";
 import { chatArt } from "./chat";
 import { fightArt } from "./fighting";
 import { frameArt } from "./frame";
@@ -17,4 +18,5 @@ export const clientArt = (): Map<number, Painting> =>
     ...poisonedFaces(),
     ...listArrows(),
     ...fightArt(),
+    ...candleArt(),
   ]);

@@ -17,9 +17,9 @@ const walls = enclose({ ...corner, y: -1, width: 7, depth: 7 }, "stoneWall", (si
   side === SIDE.east || side === SIDE.south ? "gap" : undefined,
 ).filter(({ x, y }) => x < CHUNK && y >= 0);
 
-/** With the ladder, and with what is kept here. */
+/** With the ways up and down, and with what is kept here. */
 const CORNERS: readonly (readonly Placement[])[] = [
-  [...walls, put("ladder", 4, 5), put("barrel", 2, 2), put("table", 7, 0)],
+  [...walls, put("ladder", 4, 5), put("hatch", 6, 3), put("barrel", 2, 2), put("table", 7, 0)],
   [
     ...walls,
     put("barrel", 2, 5),

@@ -1,4 +1,4 @@
-// Where one can walk in the land and in its cellar, from what the ground is like and what stands there.
+// Where one can walk in the land and below it, from what the ground is like and what stands there.
 import { MARK, type Placement } from "../../encode/mapSquare";
 import type { Tile } from "../../server/packets/packet";
 import { WalkMap } from "../../server/WalkMap";
@@ -9,6 +9,7 @@ import { heightAt } from "./heights";
 import { footprint } from "./layout";
 import { LAND, places } from "./places";
 import { inWorld, landThings } from "./squares";
+import { VAULTS, vaultThings } from "./vaults";
 
 /** Nobody fits below a bridge that is lower, in steps of 1/16 tile. */
 const HEADROOM = 26;
@@ -70,5 +71,13 @@ export function landMap(): WalkMap {
 export function cellarMap(): WalkMap {
   const map = new WalkMap(CELLAR, CELLAR.width, CELLAR.depth);
   obstruct(map, CELLAR, cellarRoom);
+  return map;
+}
+
+/** The rooms reach as far as their corner; nobody can walk on a map's edge. */
+export function vaultMap(): WalkMap {
+  const { x, y, width, depth } = VAULTS;
+  const map = new WalkMap({ x: x - 1, y: y - 1 }, width + 2, depth + 2);
+  obstruct(map, VAULTS, vaultThings);
   return map;
 }

@@ -7,6 +7,7 @@ import { EDITION, type Square } from "../../server/packets/region";
 import { cellarGround, cellarThings, TEMPLATE } from "./cellar";
 import { groundAt } from "./ground";
 import { LAND, places } from "./places";
+import { VAULTS_TEMPLATE, vaultGround, vaultThings } from "./vaults";
 import { woods } from "./woods";
 
 /** Where the land lies in the world, in squares. */
@@ -71,6 +72,7 @@ export function squareFiles(): SquareFiles[] {
       files.push(square(FIRST.x + left / SQUARE, FIRST.y + bottom / SQUARE, ground, here));
     }
   }
+  files.push(square(VAULTS_TEMPLATE.x, VAULTS_TEMPLATE.y, encodeGround(vaultGround), vaultThings));
   return files;
 }
 

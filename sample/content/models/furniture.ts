@@ -82,6 +82,28 @@ const ladder = join(
   ),
 );
 
+/** Its lid leans open, beside a square of darkness. */
+const hatch = join(
+  block({ colour: WOOD, from: 0, to: 8, foot: [50, 50] }),
+  upon(block({ colour: 0x1b1917, from: 7, to: 10, foot: [40, 40] })),
+  upon(block({ colour: PLANKS, from: 8, to: 84, foot: [42, 3], at: [0, 48], lean: [0, 12] }), 2),
+);
+
+const letter = join(
+  table,
+  upon(block({ colour: 0xe9d9b0, from: 68, to: 70, foot: [13, 18], at: [-8, 4] }), 2),
+  upon(block({ colour: 0x8a3322, from: 70, to: 72, foot: [3, 3], at: [-8, -6], sides: 6 }), 3),
+);
+
+/** Two wheels on a low bench, of which somebody has had a piece. */
+const goodCheese = join(
+  block({ colour: WOOD, from: 0, to: 26, foot: [30, 50], covered: true }),
+  upon(block({ colour: PLANKS, from: 26, to: 32, foot: [34, 56] })),
+  ...[-26, 26].map((z) =>
+    upon(block({ colour: 0xe6b64a, from: 32, to: 56, foot: [22, 22], at: [0, z], sides: 10 }), 2),
+  ),
+);
+
 /** Carries a bridge over deep ground. */
 const trestle = join(
   ...[-46, 46].map((x) => block({ colour: WOOD, from: 0, to: 276, foot: [9, 9], at: [x, 0] })),
@@ -143,6 +165,10 @@ export const FURNITURE = {
   noticeBoard: { name: "Notice board", mesh: noticeBoard, options: ["Read"] },
   bed: { name: "Bed", mesh: bed, size: [1, 2] },
   cellarStairs: { name: "Stairs", mesh: cellarStairs, options: ["Climb down"], passable: true },
+  hatch: { name: "Hatch", mesh: hatch, options: ["Climb down"], passable: true },
+  letter: { name: "Letter", mesh: letter, options: ["Read"] },
+  oldBarrel: { name: "Old barrel", mesh: barrel, options: ["Search"] },
+  goodCheese: { name: "Good cheese", mesh: goodCheese, options: ["Take"] },
   ladder: { name: "Ladder", mesh: ladder, options: ["Climb up"], passable: true },
   trestle: { mesh: trestle },
 } as const;

@@ -52,6 +52,7 @@ const doorway = join(housePart(PATTERN.timberWall, ...opening), frame);
 const masonry = (...pieces: readonly WallPoint[][]) =>
   wall({ pattern: PATTERN.stoneWall, top: STOREY, height: 128, thickness: 16 }, ...pieces);
 const stone = join(masonry(whole), ledge(STONE, STOREY, 16));
+const stoneDoorway = join(masonry(...opening), ledge(STONE, STOREY, 16), frame);
 const ruined = (south: number, middle: number, north: number) =>
   masonry([
     [HALF, 0],
@@ -96,6 +97,13 @@ export const WALLS = {
     passable: true,
   },
   stoneWall: { mesh: stone, ...EDGE_AND_CORNER },
+  lockedDoor: {
+    name: "Heavy door",
+    mesh: join(stoneDoorway, closedLeaf),
+    ...EDGE,
+    options: ["Open"],
+  },
+  unlockedDoor: { mesh: join(stoneDoorway, openLeaf), ...EDGE, passable: true },
   brokenWall: { mesh: ruined(200, 130, 160), ...EDGE_AND_CORNER },
   lowWall: { mesh: ruined(70, 96, 34), ...EDGE_AND_CORNER },
   railing: { mesh: railing, ...EDGE_AND_CORNER, onSlope: true },

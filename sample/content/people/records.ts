@@ -2,6 +2,7 @@
 import type { Animation } from "../../encode/configs";
 import type { Npc } from "../../encode/people";
 import { armour, vintageArmour } from "../items/armour";
+import { candleModels, candles } from "../items/candles";
 import { itemModels, items, notes } from "../items/items";
 import { keyModels, keys } from "../items/keys";
 import { runeModels, runes } from "../items/runes";
@@ -24,7 +25,7 @@ export const people = {
   varbits,
   effects,
   notes,
-  items: new Map([...items, ...runes, ...keys, ...armour.items]),
+  items: new Map([...items, ...runes, ...keys, ...candles, ...armour.items]),
   models: new Map([
     ...kitModels,
     ...garmentModels,
@@ -32,6 +33,7 @@ export const people = {
     ...itemModels,
     ...runeModels,
     ...keyModels,
+    ...candleModels,
     ...armour.models,
     ...villagerModels,
     ...headsOfVillagers,
@@ -47,10 +49,18 @@ export const people = {
 };
 
 const HEN_KIND = 0;
+/** She lives below the inn. */
+const OLD_HEN_KIND = 1;
 const HEN_MODEL = 400;
 
 export const vintagePeople = {
-  npcs: new Map([[HEN_KIND, { name: "Hen", models: [HEN_MODEL], ...HEN }]]),
+  npcs: new Map<number, Npc>([
+    [HEN_KIND, { name: "Hen", models: [HEN_MODEL], ...HEN }],
+    [
+      OLD_HEN_KIND,
+      { name: "Old hen", models: [HEN_MODEL], ...HEN, options: ["Greet"], scale: 130 },
+    ],
+  ]),
   items: vintageArmour.items,
   // The client looks for the heads of its players there.
   models: new Map([...chatHeadModels, ...vintageArmour.models, [HEN_MODEL, hen]]),

@@ -24,7 +24,7 @@ const itemsOf = (wears: NonNullable<Look["wears"]>) =>
     ]),
   );
 
-const looking = ({ wears = {}, ...look }: Look): Uint8Array =>
+export const looking = ({ wears = {}, ...look }: Look): Uint8Array =>
   encodeAppearance({ ...look, items: itemsOf(wears), movements: PLAYER_MOVES });
 
 const MAN = wearing("short", "openShirt", "shortSleeves", "broadHands", "breeches", "boots");

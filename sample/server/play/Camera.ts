@@ -28,8 +28,14 @@ export class Camera {
   }
 
   /** Shows somebody who is in sight. */
-  glanceAt(npc: number): void {
-    this.player.send(followWithCamera({ npc }, 0));
+  glanceAt(whom: Parameters<typeof followWithCamera>[0]): void {
+    this.player.send(followWithCamera(whom, 0));
+    this.ticksLeft = GLANCE;
+  }
+
+  /** Stays where it is while the player goes on. */
+  stay(): void {
+    this.player.send(lockCamera(this.player.body.inScene(this.player.body.spot()), 0, 0, 0));
     this.ticksLeft = GLANCE;
   }
 

@@ -57,7 +57,20 @@ const ENTRIES = {
       "There are stairs in the inn,",
       "and somebody has left apples down there.",
       "",
-      "This is a story for another day.",
+      "There is a hatch, too.",
+    ],
+    begun: [
+      "Below the cellar lies an older one.",
+      "",
+      "Whoever was sent there for cheese",
+      "has locked the door behind it,",
+      "and left a letter about the key.",
+    ],
+    done: [
+      "I found a key, a traveller and a hen.",
+      "",
+      "She looks after the good cheese,",
+      "and gave me what she could spare.",
     ],
   },
   stones: {

@@ -121,7 +121,7 @@ export class NoticeBoard {
     if (found === undefined) player.say(`${name} isn't about.`);
     else {
       player.close();
-      camera.glanceAt(found);
+      camera.glanceAt({ npc: found });
     }
   }
 

@@ -26,6 +26,7 @@ import { Talk } from "./Talk";
 import { openTabs, pressTab } from "./tabs";
 import { useThing } from "./things";
 import { Travel } from "./travel";
+import { Vaults } from "./Vaults";
 
 /** Something that the player has to go to first. */
 interface Errand {
@@ -45,6 +46,7 @@ export class Play {
   readonly camera: Camera;
   readonly notices: NoticeBoard;
   readonly landMap: LandMap;
+  readonly vaults: Vaults;
   private readonly journal: Journal;
   private errand: Errand | undefined;
   /** The address of a page about the village. */
@@ -69,6 +71,7 @@ export class Play {
     (button) => this.player.skills.press(button),
     (button) => this.notices.press(button, this.camera),
     (button) => this.landMap.press(button, this.camera),
+    (button) => this.vaults.press(button),
     (button) => this.purse.press(this.player, button),
     (button) => this.travel.press(this.player, this.talk, button),
     (button) => makeGesture(this.player, button),
@@ -81,6 +84,7 @@ export class Play {
     this.notices = new NoticeBoard(this.player);
     this.landMap = new LandMap(this.player);
     this.journal = new Journal(this.player);
+    this.vaults = new Vaults(this.player, this.camera, this.journal);
   }
 
   begin(): void {
@@ -112,6 +116,7 @@ export class Play {
       player.refresh();
     }
     this.camera.tick();
+    this.vaults.tick();
     player.special.tick();
     this.prayers.tick(player);
     player.news = { ...player.news, ...player.health.tick() };
@@ -218,6 +223,7 @@ export class Play {
 
   private speak(index: number): void {
     const { player, shops, journal } = this;
+    if (this.vaults.greet(index)) return;
     const villager = player.body.villagerAt(index);
     const script = villager && SCRIPTS.get(villager.kind);
     if (!script) return;

@@ -35,6 +35,10 @@ export interface Body {
   /** Sends something that happens on a tile of the world. */
   show(at: Tile, packet: GamePacket): void;
   villagerAt(index: number): { readonly kind: number; readonly at: Tile } | undefined;
+  /** Sends a traveller to a tile for good, who may say something; answers where they are. */
+  lead(traveller: number, to: Tile, words?: string): Tile;
+  /** Points again at whom or what the player was last sent to. */
+  pointOn(): void;
   /** The index of a villager of this kind whom the player can see. */
   findVillager(kind: number): number | undefined;
   leave(item: number, amount: number): void;

@@ -34,7 +34,7 @@ const SHOPPING_LIST = {
 };
 const LETTER = 0;
 
-function reward(
+export function reward(
   player: Player,
   title: string,
   things: readonly (readonly [ItemName | "coins", number])[],

@@ -21,12 +21,13 @@ import { logout } from "../packets/session";
 import { selectTab, sideTab } from "../packets/status";
 import type { Player } from "./Player";
 
+export const JOURNAL_PLACE = 2;
 const INVENTORY_PLACE = 3;
 
 const TABS = new Map([
   [0, COMBAT_TAB],
   [1, SKILLS_TAB],
-  [2, JOURNAL_TAB],
+  [JOURNAL_PLACE, JOURNAL_TAB],
   [14, DEEDS_TAB],
   [INVENTORY_PLACE, INVENTORY_TAB],
   [4, WORN_TAB],

@@ -9,6 +9,7 @@ import type { LandMap } from "./LandMap";
 import type { NoticeBoard } from "./NoticeBoard";
 import type { Player } from "./Player";
 import type { Shops, StallName } from "./shops";
+import type { Vaults } from "./Vaults";
 
 interface Tile {
   readonly x: number;
@@ -22,6 +23,7 @@ interface Hands {
   readonly notices: NoticeBoard;
   readonly landMap: LandMap;
   readonly camera: Camera;
+  readonly vaults: Vaults;
 }
 
 /** The stalls of the market by their tiles of the land. */
@@ -88,6 +90,11 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   openDoor: moveDoor,
   cellarStairs: entered,
   ladder: entered,
+  hatch: entered,
+  letter: ({ vaults }) => vaults.readLetter(),
+  oldBarrel: ({ vaults }, at) => vaults.search(at),
+  lockedDoor: ({ vaults }, at) => vaults.open(at),
+  goodCheese: says("The hen wouldn't like that."),
 };
 
 const uses = new Map(Object.entries(USES).map(([name, use]) => [thingId(name as ThingName), use]));

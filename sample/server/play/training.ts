@@ -38,8 +38,11 @@ export class Training {
     this.practice = new Practice(ground.target, skills, arms);
   }
 
-  begin(): GamePacket {
-    return arrowAtTile(this.ground.trainer.at, ABOVE_NAMES);
+  /** At whom or what the player was last sent to. */
+  arrow(): GamePacket {
+    const { trainer, target } = this.ground;
+    if (this.step === "fighting") return noArrow();
+    return arrowAtTile((this.step === "toTrainer" ? trainer : target).at, ABOVE_NAMES);
   }
 
   /** Answers where the player has to go to strike this NPC, if that is to be had. */
