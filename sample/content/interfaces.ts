@@ -2,8 +2,9 @@
 import { InterfaceFiles } from "../encode/interfaces";
 import { bankSide, bankWindow } from "./interfaces/bank";
 import { inventoryTab, wornTab } from "./interfaces/belongings";
+import { choirRegister, clanTab } from "./interfaces/choir";
 import { combatTab } from "./interfaces/combat";
-import { clanTab, companionTab, companionTabOfFrame } from "./interfaces/company";
+import { companionTab, companionTabOfFrame } from "./interfaces/company";
 import { curtain } from "./interfaces/curtain";
 import { deedsTab } from "./interfaces/deeds";
 import { mirrorWindow } from "./interfaces/design";
@@ -20,6 +21,7 @@ import { prayerBook, quickPrayers } from "./interfaces/prayers";
 import { rewardPage } from "./interfaces/reward";
 import { optionsTab, settingsWindow, unseenSettings } from "./interfaces/settings";
 import { skillsTab, skillsWindow } from "./interfaces/skills";
+import { slateSide } from "./interfaces/slate";
 import { spellBook } from "./interfaces/spells";
 import { shopSide, shopWindow } from "./interfaces/trade";
 import { letter, vaultsTab } from "./interfaces/vaults";
@@ -40,6 +42,8 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   quickPrayers,
   spellBook,
   clanTab,
+  choirRegister,
+  slateSide,
   companionTab,
   companionTabOfFrame,
   emotesTab,

@@ -1,9 +1,9 @@
 // What the players in the world have to do with each other: who is here, whom they know, and what they say
 // beyond earshot. Acquaintances last as long as the world runs.
 import { Violation } from "./ByteStream";
+import { Choirs } from "./Choirs";
 import { packName, unpackName } from "./names";
 import {
-  clanMessage,
   FRIENDS_LOADED,
   friend,
   friendsState,
@@ -11,10 +11,12 @@ import {
   message,
   privateMessage,
 } from "./packets/chat";
+import { forgetLastFriend, rankFriends } from "./packets/clan";
 import type { GamePacket } from "./packets/packet";
 
 export interface Member {
   readonly name: string;
+  readonly index: number;
   send(packet: GamePacket): void;
 }
 
@@ -29,7 +31,6 @@ interface Acquaintances {
 const THIS_WORLD = 10;
 const AWAY = 0;
 const REACHED_BY = ["all", "friends", "nobody"] as const;
-const EVERYBODYS_CLAN = "Village";
 
 /** The client's packets about others, whose bodies begin with a name or are a text. */
 const PACKET = {
@@ -46,6 +47,9 @@ const PACKET = {
 export class Company {
   private readonly members = new Map<bigint, Member>();
   private readonly known = new Map<bigint, Acquaintances>();
+  readonly choirs = new Choirs(this.members, (listener, singer) =>
+    this.acquaintancesOf(listener).ignored.has(singer),
+  );
   private messages = 0;
 
   enter(member: Member): void {
@@ -56,6 +60,7 @@ export class Company {
     member.send(ignoreList([...ignored].map(unpackName)));
     member.send(friendsState(FRIENDS_LOADED));
     this.tellFriendsOf(name);
+    this.choirs.notice(name);
   }
 
   /** Somebody else may have come under the same name meanwhile. */
@@ -64,6 +69,7 @@ export class Company {
     if (this.members.get(name) !== member) return;
     this.members.delete(name);
     this.tellFriendsOf(name);
+    this.choirs.notice(name);
   }
 
   /** Acts on a packet if it is about others. */
@@ -75,10 +81,12 @@ export class Company {
         const name = body.readBigInt64BE();
         friends.add(name);
         from.send(friend(unpackName(name), this.worldOf(name)));
+        from.send(rankFriends());
         break;
       }
       case PACKET.unfriend:
         friends.delete(body.readBigInt64BE());
+        for (const packet of forgetLastFriend(friends.size)) from.send(packet);
         break;
       case PACKET.ignore:
         ignored.add(body.readBigInt64BE());
@@ -92,13 +100,11 @@ export class Company {
       case PACKET.privateMessage:
         this.whisper(from, body.readBigInt64BE(), lineOf(body.subarray(8)));
         break;
-      case PACKET.clanChat: {
-        const said = clanMessage(from.name, `${from.name}: ${lineOf(body)}`, EVERYBODYS_CLAN);
-        for (const member of this.members.values()) member.send(said);
+      case PACKET.clanChat:
+        this.choirs.sing(from, lineOf(body));
         break;
-      }
       case PACKET.clanJoin:
-        from.send(message(`Everybody here is in the clan ${EVERYBODYS_CLAN}.`));
+        this.choirs.join(from, lineOf(body));
     }
   }
 

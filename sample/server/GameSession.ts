@@ -96,6 +96,10 @@ export class GameSession {
     this.training = new Training(world.training, this.play.player.skills, this.play.arms);
   }
 
+  get index(): number {
+    return this.presence.index;
+  }
+
   get open(): boolean {
     return this.stream.open;
   }
@@ -233,9 +237,11 @@ export class GameSession {
 
   /** What the player's play can do in the world. */
   private body(): Body {
-    const { name, world, villagers, travellers, changes } = this;
+    const { name, index, world, company, villagers, travellers, changes } = this;
     return {
       name,
+      index,
+      choirs: company.choirs,
       send: (packet) => this.send(packet),
       spot: () => this.walker.spot,
       inScene: (tile) => this.scene.tile(tile),

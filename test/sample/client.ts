@@ -212,6 +212,7 @@ const SIZES: Readonly<Record<number, number | "byte" | "short">> = {
   176: 10,
   185: 2,
   190: 10,
+  191: 9,
   196: "byte",
   200: 4,
   206: 3,

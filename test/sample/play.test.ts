@@ -12,6 +12,7 @@ import { thingId } from "../../sample/content/models/things";
 import { identityKits } from "../../sample/content/people/kits";
 import { newcomer } from "../../sample/content/people/travellers";
 import { villagerKind } from "../../sample/content/people/villagers";
+import { Company } from "../../sample/server/Company";
 import { message } from "../../sample/server/packets/chat";
 import { moveComponent } from "../../sample/server/packets/components";
 import { followWithCamera, releaseCamera } from "../../sample/server/packets/guidance";
@@ -34,6 +35,8 @@ beforeEach(() => {
   spot = inWorld({ x: 96, y: 95 });
   play = new Play({
     name: "Traveller",
+    index: 1,
+    choirs: new Company().choirs,
     send: (packet) => sent.push(packet),
     spot: () => spot,
     inScene: (tile) => tile,

@@ -1,29 +1,14 @@
-// Who one goes through the world with: the clan, and an animal.
+// Who follows the player: an animal.
 import { skillIcons } from "../art/skillIcons";
 import { hollow } from "../art/windows";
-import { AMBER, CREAM, DIM, GOLD, picture, text } from "./parts";
+import { CREAM, DIM, GOLD, picture, text } from "./parts";
 import { sidePanel } from "./window";
 
-export const CLAN_TAB = 38_400;
 /** The client itself puts it into the tab in the resizable layout. */
 const COMPANION_TAB = 54_017;
 export const COMPANION_TAB_OF_FRAME = 38_440;
 
 const SUMMONING = 23;
-
-export const clanTab = sidePanel(CLAN_TAB, CLAN_TAB + 1, [
-  [0, 8, text("Clan chat", { font: "fancy", colour: GOLD, centred: 190 })],
-  [5, 34, picture(hollow(180, 110))],
-  [0, 46, text("Village", { font: "bold", colour: CREAM, centred: 190 })],
-  [
-    0,
-    66,
-    text(
-      "Everybody here belongs to it.\\n\\nBegin a line with a slash\\nto speak to all of them.",
-      { font: "small", colour: AMBER, centred: 190 },
-    ),
-  ],
-]);
 
 const companion = (id: number, firstPart: number) =>
   sidePanel(id, firstPart, [

@@ -4,7 +4,7 @@ import { tickBoxes } from "../art/windows";
 import { AMBER, CREAM, GOLD, isOn, picture, text } from "./parts";
 import { sidePanel } from "./window";
 
-export const DEEDS_TAB = 38_200;
+export const DEEDS_TAB = 38_250;
 const FIRST_VARIABLE = 8200;
 
 export const DEEDS = {

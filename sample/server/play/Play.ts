@@ -7,6 +7,7 @@ import type { PlayerNews } from "../packets/players";
 import { Bank } from "./Bank";
 import { examine, packUp, pickUp, useItem, wield } from "./belongings";
 import { Camera } from "./Camera";
+import { pressChoir } from "./choir";
 import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
 import { reviveAtHome } from "./dying";
@@ -20,6 +21,8 @@ import { type Body, Player } from "./Player";
 import { Purse } from "./Purse";
 import { type Arms, fists } from "./practice";
 import { Prayers } from "./prayers";
+import { Rest } from "./Rest";
+import { Spelling } from "./Spelling";
 import { SCRIPTS } from "./scripts";
 import { Shops } from "./shops";
 import { Talk } from "./Talk";
@@ -48,6 +51,8 @@ export class Play {
   readonly landMap: LandMap;
   readonly vaults: Vaults;
   private readonly journal: Journal;
+  private readonly spelling: Spelling;
+  private readonly rest: Rest;
   private errand: Errand | undefined;
   /** The address of a page about the village. */
   private guide = "";
@@ -59,7 +64,7 @@ export class Play {
   };
 
   /** Each answers whether the button was its own; the first that says so is the last to be asked. */
-  private readonly buttons: readonly ((button: number) => boolean)[] = [
+  private readonly buttons: readonly ((button: number, isOption: boolean) => boolean)[] = [
     (button) => this.talk.choose(this.player, button),
     (button) => openGuide(this.player, this.guide, button),
     (button) => this.bank.press(this.player, button),
@@ -74,6 +79,9 @@ export class Play {
     (button) => this.vaults.press(button),
     (button) => this.purse.press(this.player, button),
     (button) => this.travel.press(this.player, this.talk, button),
+    (button, isOption) => pressChoir(this.player, button, isOption),
+    (button) => this.spelling.press(button),
+    (button) => this.rest.press(button),
     (button) => makeGesture(this.player, button),
     (button) => pressTab(this.player, button),
   ];
@@ -84,6 +92,8 @@ export class Play {
     this.notices = new NoticeBoard(this.player);
     this.landMap = new LandMap(this.player);
     this.journal = new Journal(this.player);
+    this.spelling = new Spelling(this.player);
+    this.rest = new Rest(this.player);
     this.vaults = new Vaults(this.player, this.camera, this.journal);
   }
 
@@ -131,6 +141,7 @@ export class Play {
     this.camera.giveBack();
     this.errand = undefined;
     this.talk.end(this.player);
+    this.rest.end();
     this.player.close();
   }
 
@@ -153,7 +164,7 @@ export class Play {
     const { player, bank, talk } = this;
     switch (click.on) {
       case "button":
-        this.press(click.id);
+        this.press(click.id, click.isOption);
         break;
       case "continue":
         talk.next(player);
@@ -185,7 +196,7 @@ export class Play {
         player.showAgain(BANK_SLOTS);
         break;
       case "command":
-        dye(player, click.text);
+        if (!this.spelling.hear(click.text)) dye(player, click.text);
         break;
       case "mirror":
         player.design = click.design;
@@ -209,8 +220,8 @@ export class Play {
     }
   }
 
-  private press(button: number): void {
-    this.buttons.some((press) => press(button));
+  private press(button: number, isOption = false): void {
+    this.buttons.some((press) => press(button, isOption));
   }
 
   private goTo(where: Errand["where"], reach: number, then: () => void): void {
@@ -222,13 +233,17 @@ export class Play {
   }
 
   private speak(index: number): void {
-    const { player, shops, journal } = this;
+    const { player, shops, journal, spelling } = this;
     if (this.vaults.greet(index)) return;
     const villager = player.body.villagerAt(index);
     const script = villager && SCRIPTS.get(villager.kind);
     if (!script) return;
     const name = people.npcs.get(villager.kind)?.name ?? "";
-    this.talk.begin(player, { name, kind: villager.kind }, script({ player, shops, journal }));
+    this.talk.begin(
+      player,
+      { name, kind: villager.kind },
+      script({ player, shops, journal, spelling }),
+    );
     player.achieve("talked");
   }
 }

@@ -7,11 +7,13 @@ import { RECIPES } from "../../content/interfaces/dye";
 import { COINS, items, notes } from "../../content/items/items";
 import { runes } from "../../content/items/runes";
 import { packColour } from "../../encode/colour";
+import type { Choirs } from "../Choirs";
+import type { Member } from "../Company";
 import { message } from "../packets/chat";
 import { itemContainer, itemSlots } from "../packets/items";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
-import { closeScreens, openScreen, openScreenAndSide } from "../packets/screens";
+import { closeScreens, openScreen, openScreenAndSide, openSide } from "../packets/screens";
 import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
 import type { Design, Looks } from "../World";
@@ -23,9 +25,8 @@ import { SpecialAttack } from "./SpecialAttack";
 import { Skills } from "./skills";
 
 /** What the session does for a player. */
-export interface Body {
-  readonly name: string;
-  send(packet: GamePacket): void;
+export interface Body extends Member {
+  readonly choirs: Choirs;
   /** The player's tile in the world. */
   spot(): Tile;
   /** A tile of the world as the client counts it. */
@@ -99,6 +100,12 @@ export class Player {
   open(screen: number, side?: number): void {
     this.hasScreen = true;
     this.send(side === undefined ? openScreen(screen) : openScreenAndSide(screen, side));
+  }
+
+  /** Shows an interface in place of the tabs, and closes what else is open. */
+  openAside(side: number): void {
+    this.hasScreen = true;
+    this.send(openSide(side));
   }
 
   /** Lets the client open one by itself, which closes all others before, and says so. */

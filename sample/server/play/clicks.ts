@@ -4,7 +4,7 @@ import { lineOf } from "../Company";
 import type { Design } from "../World";
 
 export type Click =
-  | { readonly on: "button"; readonly id: number }
+  | { readonly on: "button"; readonly id: number; readonly isOption?: boolean }
   | { readonly on: "continue" }
   | { readonly on: "close" }
   | { readonly on: "amount"; readonly amount: number }
@@ -58,7 +58,7 @@ function readDesign(line: string): Design {
 
 const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   185: (body) => ({ on: "button", id: int(body, 4) }),
-  222: (body) => ({ on: "button", id: int(body, 0) }),
+  222: (body) => ({ on: "button", id: int(body, 0), isOption: true }),
   40: () => ({ on: "continue" }),
   130: () => ({ on: "close" }),
   7: (body) => ({ on: "pouch", amount: int(body, 0) }),

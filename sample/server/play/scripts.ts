@@ -7,6 +7,7 @@ import { notice } from "../packets/guidance";
 import { NONE } from "../packets/packet";
 import type { Journal } from "./Journal";
 import type { Player } from "./Player";
+import type { Spelling } from "./Spelling";
 import type { Shops } from "./shops";
 import type { Script, Step } from "./Talk";
 
@@ -14,6 +15,7 @@ export interface Village {
   readonly player: Player;
   readonly shops: Shops;
   readonly journal: Journal;
+  readonly spelling: Spelling;
 }
 
 const they = (says: string): Step => ({ who: "villager", says });
@@ -107,8 +109,20 @@ function* baker({ player, shops, journal }: Village): Script {
 
 function* smith({ player, shops }: Village): Script {
   yield they("Speak up! It's loud in here. Well, out here.");
-  const answer = yield choice("What do you say?", "Show me your tools.", "What are you making?");
+  const answer = yield choice(
+    "What do you say?",
+    "Show me your tools.",
+    "What are you making?",
+    "Do you lead the choir?",
+  );
   if (answer === 0) return shops.browse(player, "tools");
+  if (answer === 2) {
+    yield you("Do you lead the choir?");
+    yield they("The fire? Yes, since this morning.");
+    return void (yield they(
+      "If you want to sing, ask for the Village choir. They say it sounds lovely.",
+    ));
+  }
   yield you("What are you making?");
   yield they("Nails. It is always nails. One day somebody will want a sword, and I'll be ready.");
 }
@@ -119,6 +133,14 @@ function* wizard({ player, shops }: Village): Script {
   if (answer === 0) return shops.browse(player, "clothes");
   yield you("Why a frog?");
   yield they("He asked what I could teach him about patience.");
+}
+
+function* apprentice({ spelling }: Village): Script {
+  yield they("There is nothing wrong with my spells. It is the spelling.");
+  const answer = yield choice("What do you say?", "Shall we practise?", "Good luck.");
+  if (answer === 0) return spelling.begin();
+  yield you("Good luck.");
+  yield they("Lukc. Thank you.");
 }
 
 const remarks = (...said: readonly string[]) =>
@@ -135,8 +157,8 @@ export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Ma
       "Three apples a day, that's what keeps me on my feet.",
       "They lie under the trees by the farm. Take as many as you can carry.",
     ),
-    student: remarks("I'm quite myself again, thank you. For now."),
-    apprentice: remarks("I'm quite myself again, thank you. For now."),
+    student: apprentice,
+    apprentice,
     fencer: remarks("That old armour has never hit back. I don't trust it."),
     girl: remarks("My dog likes you. He likes everybody, but you a little more."),
     trainer: remarks(

@@ -1,7 +1,8 @@
 // The side tabs: what each shows, by the numbers of the client.
 import { INVENTORY_TAB, WORN_TAB } from "../../content/interfaces/belongings";
+import { CLAN_TAB } from "../../content/interfaces/choir";
 import { COMBAT_TAB } from "../../content/interfaces/combat";
-import { CLAN_TAB, COMPANION_TAB_OF_FRAME } from "../../content/interfaces/company";
+import { COMPANION_TAB_OF_FRAME } from "../../content/interfaces/company";
 import { DEEDS_TAB } from "../../content/interfaces/deeds";
 import { EMOTES_TAB } from "../../content/interfaces/emotes";
 import { FRIENDS_TAB, IGNORED_TAB } from "../../content/interfaces/friends";
