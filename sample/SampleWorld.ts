@@ -130,6 +130,7 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
       if (!session.open) {
         players = players.filter((other) => other !== session);
         company.leave(session);
+        session.leave();
       }
     }
   }

@@ -1,6 +1,7 @@
 // The interfaces that ship beside the page, and the pictures that they are made of.
 import { InterfaceFiles } from "../encode/interfaces";
 import { bankSide, bankWindow } from "./interfaces/bank";
+import { barterSide, barterWindow } from "./interfaces/barter";
 import { inventoryTab, wornTab } from "./interfaces/belongings";
 import { choirRegister, clanTab } from "./interfaces/choir";
 import { combatTab } from "./interfaces/combat";
@@ -9,6 +10,7 @@ import { curtain } from "./interfaces/curtain";
 import { deedsTab } from "./interfaces/deeds";
 import { mirrorWindow } from "./interfaces/design";
 import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/dialogues";
+import { duelParts, duelWindow } from "./interfaces/duel";
 import { dyeWindow } from "./interfaces/dye";
 import { emotesTab } from "./interfaces/emotes";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
@@ -55,6 +57,10 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   unseenSettings,
   shopWindow,
   shopSide,
+  barterWindow,
+  barterSide,
+  duelWindow,
+  ...duelParts,
   bankWindow,
   bankSide,
   villagerSpeaks,

@@ -13,6 +13,7 @@ import {
 } from "./packets/chat";
 import { forgetLastFriend, rankFriends } from "./packets/clan";
 import type { GamePacket } from "./packets/packet";
+import { Crowd } from "./play/together/Crowd";
 
 export interface Member {
   readonly name: string;
@@ -47,6 +48,7 @@ const PACKET = {
 export class Company {
   private readonly members = new Map<bigint, Member>();
   private readonly known = new Map<bigint, Acquaintances>();
+  readonly crowd = new Crowd();
   readonly choirs = new Choirs(this.members, (listener, singer) =>
     this.acquaintancesOf(listener).ignored.has(singer),
   );

@@ -138,6 +138,12 @@ export class GameSession {
     const { spot } = this.walker;
     this.send(this.scene.load());
     this.send(playerUpdate({ self: { placed: this.scene.tile(spot), plane: spot.plane } }));
+    this.play.resume();
+  }
+
+  /** The player is gone for good. */
+  leave(): void {
+    this.play.together.leave();
   }
 
   /** Sends the player away. */
@@ -170,7 +176,7 @@ export class GameSession {
       if (speaker.news?.says) this.smallTalk.hear(speaker.spot, this.villagers.all);
     }
     const told = new Map([...lesson.told, ...this.smallTalk.tick()]);
-    const travellers = this.travellers.tick(spot, this.scene, undefined, others);
+    const travellers = this.travellers.tick(spot, this.scene, this.play.together.told, others);
     const villagers = this.villagers.tick(spot, this.scene, told);
     this.send(playerUpdate({ self, ...travellers }));
     this.send(npcUpdate(villagers));
@@ -242,6 +248,7 @@ export class GameSession {
       name,
       index,
       choirs: company.choirs,
+      crowd: company.crowd,
       send: (packet) => this.send(packet),
       spot: () => this.walker.spot,
       inScene: (tile) => this.scene.tile(tile),
@@ -264,6 +271,7 @@ export class GameSession {
         one.lead(to, exclaims === undefined ? undefined : { exclaims });
         return one.spot;
       },
+      traveller: (index) => travellers.all.find((one) => one.index === index),
       pointOn: () => this.send(this.training.arrow()),
       findVillager(kind) {
         const known = world.villagers.find(({ arrival }) => arrival.kind === kind);

@@ -129,6 +129,11 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
     this.walker.goTo(to);
   }
 
+  /** Goes by the round again. */
+  walkOn(): void {
+    this.isLed = false;
+  }
+
   tick(scene: Scene, done: ReadonlyMap<number, NonNullable<Arrival["news"]>>): void {
     this.news = this.answer;
     this.answer = undefined;

@@ -12,7 +12,6 @@ import { thingId } from "../../sample/content/models/things";
 import { identityKits } from "../../sample/content/people/kits";
 import { newcomer } from "../../sample/content/people/travellers";
 import { villagerKind } from "../../sample/content/people/villagers";
-import { Company } from "../../sample/server/Company";
 import { message } from "../../sample/server/packets/chat";
 import { moveComponent } from "../../sample/server/packets/components";
 import { followWithCamera, releaseCamera } from "../../sample/server/packets/guidance";
@@ -20,6 +19,7 @@ import type { GamePacket, Tile } from "../../sample/server/packets/packet";
 import { poison } from "../../sample/server/packets/status";
 import { Play } from "../../sample/server/play/Play";
 import type { Looks } from "../../sample/server/World";
+import { standIn } from "./standIn";
 
 const [APPLE, BREAD, HAT] = [itemNumber("apple"), itemNumber("bread"), itemNumber("strawHat")];
 const [BAKER, SMITH] = [1, 3];
@@ -34,12 +34,9 @@ beforeEach(() => {
   sent = [];
   spot = inWorld({ x: 96, y: 95 });
   play = new Play({
-    name: "Traveller",
-    index: 1,
-    choirs: new Company().choirs,
+    ...standIn(),
     send: (packet) => sent.push(packet),
     spot: () => spot,
-    inScene: (tile) => tile,
     goTo(tile) {
       spot = tile;
     },

@@ -15,6 +15,22 @@ export class Container {
     this.heaps = heaps;
   }
 
+  /** Another one for the same things. */
+  empty(size: number): Container {
+    return new Container(size, this.heaps);
+  }
+
+  copy(): Container {
+    const copy = this.empty(0);
+    copy.slots.push(...this.slots);
+    return copy;
+  }
+
+  /** Holds from now on what another one does. */
+  become({ slots }: Container): void {
+    this.slots.splice(0, this.slots.length, ...slots);
+  }
+
   get used(): number {
     return this.slots.filter((slot) => slot !== null).length;
   }

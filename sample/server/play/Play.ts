@@ -28,6 +28,7 @@ import { Shops } from "./shops";
 import { Talk } from "./Talk";
 import { openTabs, pressTab } from "./tabs";
 import { useThing } from "./things";
+import { type Approach, Together } from "./together/Together";
 import { Travel } from "./travel";
 import { Vaults } from "./Vaults";
 
@@ -46,6 +47,7 @@ export class Play {
   private readonly talk = new Talk();
   private readonly purse = new Purse();
   private readonly travel = new Travel();
+  readonly together: Together;
   readonly camera: Camera;
   readonly notices: NoticeBoard;
   readonly landMap: LandMap;
@@ -66,6 +68,7 @@ export class Play {
   /** Each answers whether the button was its own; the first that says so is the last to be asked. */
   private readonly buttons: readonly ((button: number, isOption: boolean) => boolean)[] = [
     (button) => this.talk.choose(this.player, button),
+    (button) => this.together.press(button),
     (button) => openGuide(this.player, this.guide, button),
     (button) => this.bank.press(this.player, button),
     (button) => this.journal.read(button),
@@ -88,6 +91,7 @@ export class Play {
 
   constructor(body: Body) {
     this.player = new Player(body);
+    this.together = new Together(this.player, this.talk);
     this.camera = new Camera(this.player);
     this.notices = new NoticeBoard(this.player);
     this.landMap = new LandMap(this.player);
@@ -106,6 +110,15 @@ export class Play {
     this.journal.show();
     this.purse.show(player);
     wield(player);
+    this.together.begin();
+    player.refresh();
+  }
+
+  /** The client may have missed what happened meanwhile. */
+  resume(): void {
+    const { player } = this;
+    this.walkAway();
+    player.closeAll();
     player.refresh();
   }
 
@@ -125,6 +138,7 @@ export class Play {
       errand.then();
       player.refresh();
     }
+    this.together.tick();
     this.camera.tick();
     this.vaults.tick();
     player.special.tick();
@@ -140,6 +154,7 @@ export class Play {
   walkAway(): void {
     this.camera.giveBack();
     this.errand = undefined;
+    this.together.part();
     this.talk.end(this.player);
     this.rest.end();
     this.player.close();
@@ -150,6 +165,7 @@ export class Play {
     const click = readClick(opcode, body);
     if (!click) return false;
     this.act(click);
+    this.together.watch();
     this.player.refresh();
     return true;
   }
@@ -177,6 +193,7 @@ export class Play {
         player.answer(click.amount);
         break;
       case "item":
+        if (this.together.move(click)) break;
         if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);
         break;
       case "pouch":
@@ -204,6 +221,9 @@ export class Play {
         player.close();
         player.say("You look like somebody new.");
         break;
+      case "player":
+        this.meet(click.index, click.approach);
+        break;
       case "ground":
         this.goTo(
           () => click,
@@ -227,9 +247,18 @@ export class Play {
   private goTo(where: Errand["where"], reach: number, then: () => void): void {
     const goal = where();
     if (!goal) return;
+    this.together.part();
     this.talk.end(this.player);
     this.errand = { where, reach, then };
     this.player.body.goTo(goal);
+  }
+
+  /** Goes up to another player; some things can be done from afar. */
+  private meet(index: number, approach: Approach): void {
+    const { together } = this;
+    const reach = approach === "follow" || approach === "join" ? Infinity : 1;
+    const where = () => together.find(index)?.spot();
+    this.goTo(where, reach, () => together.meet(index, approach));
   }
 
   private speak(index: number): void {

@@ -4,6 +4,7 @@ import { BANK_SIZE } from "../../content/interfaces/bank";
 import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belongings";
 import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";
 import { RECIPES } from "../../content/interfaces/dye";
+import { GREETING } from "../../content/interfaces/greeting";
 import { COINS, items, notes } from "../../content/items/items";
 import { runes } from "../../content/items/runes";
 import { packColour } from "../../encode/colour";
@@ -23,10 +24,13 @@ import { Effects } from "./Effects";
 import { Health } from "./Health";
 import { SpecialAttack } from "./SpecialAttack";
 import { Skills } from "./skills";
+import type { Crowd } from "./together/Crowd";
+import type { Wanderer } from "./together/Traveller";
 
 /** What the session does for a player. */
 export interface Body extends Member {
   readonly choirs: Choirs;
+  readonly crowd: Crowd;
   /** The player's tile in the world. */
   spot(): Tile;
   /** A tile of the world as the client counts it. */
@@ -38,6 +42,7 @@ export interface Body extends Member {
   villagerAt(index: number): { readonly kind: number; readonly at: Tile } | undefined;
   /** Sends a traveller to a tile for good, who may say something; answers where they are. */
   lead(traveller: number, to: Tile, words?: string): Tile;
+  traveller(index: number): Wanderer | undefined;
   /** Points again at whom or what the player was last sent to. */
   pointOn(): void;
   /** The index of a villager of this kind whom the player can see. */
@@ -78,10 +83,11 @@ export class Player {
     boxes: RECIPES[0].colours,
   };
   private asking: ((amount: number) => void) | undefined;
-  private hasScreen = false;
+  /** The interface that is open. */
+  private screen: number | undefined;
   private makesRoom = false;
   private kilograms = 0;
-  private readonly done = new Set<Deed>();
+  private readonly done = new Map<Deed, number>();
   private readonly shown = new Map<number, readonly Slot[]>();
   private readonly displays = new Map<number, () => readonly Slot[]>([
     [INVENTORY, () => this.carried.slots],
@@ -98,31 +104,46 @@ export class Player {
 
   /** Shows an interface over the view, alone or with another one in place of the tabs. */
   open(screen: number, side?: number): void {
-    this.hasScreen = true;
+    this.screen = screen;
     this.send(side === undefined ? openScreen(screen) : openScreenAndSide(screen, side));
   }
 
   /** Shows an interface in place of the tabs, and closes what else is open. */
   openAside(side: number): void {
-    this.hasScreen = true;
+    this.screen = side;
     this.send(openSide(side));
+  }
+
+  get isBusy(): boolean {
+    return this.screen !== undefined;
+  }
+
+  looksAt(screen: number): boolean {
+    return this.screen === screen;
   }
 
   /** Lets the client open one by itself, which closes all others before, and says so. */
   letOpen(packet: GamePacket): void {
-    this.hasScreen = true;
+    this.screen = GREETING;
     this.makesRoom = true;
     this.send(packet);
   }
 
   close(): void {
-    if (this.hasScreen) this.send(closeScreens());
-    this.hasScreen = false;
+    if (this.screen !== undefined) this.send(closeScreens());
+    this.screen = undefined;
+  }
+
+  /** Whatever the client has open, and shows all things anew. */
+  closeAll(): void {
+    this.screen = undefined;
+    this.shown.clear();
+    this.send(closeScreens());
   }
 
   /** The player has closed it with its cross. */
   hasClosed(): void {
-    if (!this.makesRoom) this.hasScreen = false;
+    if (!this.makesRoom) this.screen = undefined;
     this.makesRoom = false;
   }
 
@@ -190,10 +211,15 @@ export class Player {
   }
 
   achieve(deed: Deed): void {
-    if (this.done.has(deed)) return;
-    this.done.add(deed);
+    const times = this.timesDone(deed) + 1;
+    this.done.set(deed, times);
+    if (times > 1) return;
     this.send(setting(deedVariable(deed), 1));
     this.say(`<col=7a2f1c>Achievement: ${DEEDS[deed]}.`);
+  }
+
+  timesDone(deed: Deed): number {
+    return this.done.get(deed) ?? 0;
   }
 
   get coins(): number {

@@ -2,6 +2,7 @@
 // low byte first, or with 128 added to the low byte.
 import { lineOf } from "../Company";
 import type { Design } from "../World";
+import type { Approach } from "./together/Together";
 
 export type Click =
   | { readonly on: "button"; readonly id: number; readonly isOption?: boolean }
@@ -20,9 +21,17 @@ export type Click =
       readonly to: number;
     }
   | { readonly on: "ground"; readonly item: number; readonly x: number; readonly y: number }
+  | { readonly on: "player"; readonly index: number; readonly approach: Approach }
   | { readonly on: "command"; readonly text: string }
   | { readonly on: "mirror"; readonly design: Design }
-  | { readonly on: "thing"; readonly thing: number; readonly x: number; readonly y: number };
+  | {
+      readonly on: "thing";
+      readonly thing: number;
+      readonly x: number;
+      readonly y: number;
+      /** The second of the things that one can do with it. */
+      readonly isSecond?: boolean;
+    };
 
 /** Of what an item offers by itself, or of what the grid offers for each of its items. */
 export interface ItemClick {
@@ -48,6 +57,10 @@ const item = (option: ItemClick["option"], id: number, slot: number, number: num
   item: number,
 });
 
+const player = (approach: Approach, index: number): Click => ({ on: "player", index, approach });
+/** Nobody can do less than nothing with what they have. */
+const amount = (body: Buffer, at: number) => Math.max(0, int(body, at));
+
 const PARTS = 7;
 
 /** Thirteen numbers: the gender, the parts of the body, and the colours. */
@@ -61,8 +74,8 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   222: (body) => ({ on: "button", id: int(body, 0), isOption: true }),
   40: () => ({ on: "continue" }),
   130: () => ({ on: "close" }),
-  7: (body) => ({ on: "pouch", amount: int(body, 0) }),
-  208: (body) => ({ on: "amount", amount: int(body, 1) }),
+  7: (body) => ({ on: "pouch", amount: amount(body, 0) }),
+  208: (body) => ({ on: "amount", amount: amount(body, 1) }),
   122: (body) => item("first", short(body, 0), short(body, 2), int(body, 4)),
   41: (body) => item("second", shortAdded(body, 6), shortAdded(body, 4), int(body, 0)),
   16: (body) => item("third", littleAdded(body, 6), littleAdded(body, 4), int(body, 0)),
@@ -85,12 +98,26 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
     to: little(body, 5),
   }),
   236: (body) => ({ on: "ground", y: little(body, 0), item: int(body, 2), x: little(body, 6) }),
+  39: (body) => player("invite", little(body, 0)),
+  73: (body) => player("dice", little(body, 0)),
+  128: (body) => player("duel", short(body, 0)),
+  134: (body) => player("join", short(body, 0)),
+  139: (body) => player("trade", little(body, 0)),
+  142: (body) => player("dice", little(body, 0)),
+  153: (body) => player("follow", little(body, 0)),
   131: (body) => ({ on: "cast", villager: littleAdded(body, 0), spell: shortAdded(body, 2) }),
   132: (body) => ({
     on: "thing",
     x: littleAdded(body, 0),
     thing: short(body, 2),
     y: shortAdded(body, 4),
+  }),
+  252: (body) => ({
+    on: "thing",
+    thing: littleAdded(body, 0),
+    y: little(body, 2),
+    x: shortAdded(body, 4),
+    isSecond: true,
   }),
 };
 

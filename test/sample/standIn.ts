@@ -1,0 +1,31 @@
+// What a session does for a player, as far as a test of their play needs it.
+import { inWorld } from "../../sample/content/land/squares";
+import { Company } from "../../sample/server/Company";
+import type { Body } from "../../sample/server/play/Player";
+
+export function standIn(changes: Partial<Body> = {}): Body {
+  const { choirs, crowd } = new Company();
+  const spot = inWorld({ x: 96, y: 95 });
+  return {
+    name: "Traveller",
+    index: 1,
+    choirs,
+    crowd,
+    send: () => undefined,
+    spot: () => spot,
+    inScene: (tile) => tile,
+    goTo: () => undefined,
+    teleport: () => undefined,
+    show: () => undefined,
+    villagerAt: () => undefined,
+    traveller: () => undefined,
+    lead: (_, to) => to,
+    pointOn: () => undefined,
+    findVillager: () => undefined,
+    leave: () => undefined,
+    pickUp: () => 1,
+    moveDoor: () => false,
+    looks: () => new Uint8Array(),
+    ...changes,
+  };
+}
