@@ -12,7 +12,7 @@ import { timePass } from "./frameTiming";
 import { type Host, requireFont } from "./host";
 import { menuDraw, tooltipDraw } from "./wiring/hud";
 import { widgetLookup } from "./wiring/widgetLookup";
-import { prepareWorldDraw, worldDrawer } from "./wiring/worldDraw";
+import { worldDrawer } from "./wiring/worldDraw";
 
 const LOADING_MAP = "Loading the map...";
 const CONNECTION_LOST = "Connection lost. Please wait while we try to get you back...";
@@ -32,7 +32,6 @@ export function gameScreen(host: Host): () => void {
   return () => {
     state.nextFrame();
     drawGameScreen(state, stages, input);
-    if (!maps.ready) prepareWorldDraw(host);
     const notice = noticeOf(host);
     if (notice) {
       const font = requireFont(host, "newBoldFont");

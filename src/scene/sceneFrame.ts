@@ -16,7 +16,7 @@ export interface SceneWalkInput {
   cycle: number;
   /** How many tiles the visibility map reaches to each side. */
   tileDrawDistance: number;
-  visibilityMap: VisibilityMap;
+  visibilityMap: Pick<VisibilityMap, "renderArea">;
 }
 
 /**

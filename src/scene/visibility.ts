@@ -29,33 +29,59 @@ const GROUND_BELOW = 800;
  */
 const WIDEST_ZOOM = 150;
 
-/** For each range of angles a square of tiles around the camera, by x, then y: 1 where one can be seen. */
+/**
+ * For each range of angles a square of tiles around the camera, by x, then y: 1 where one can be seen. Each
+ * is worked out when the camera first turns there.
+ */
 export class VisibilityMap {
-  readonly tileDrawDistance: number;
-  readonly span: number;
-  readonly data: Uint8Array;
-  /** Views into the data, made once since every frame asks for one. */
-  private readonly slices: Uint8Array[];
+  readonly tileDrawDistance = DEFAULT_DRAW_DISTANCE;
+  readonly span = 2 * DEFAULT_DRAW_DISTANCE + 1;
+  readonly viewport: Size;
+  private readonly slices = new Map<number, Uint8Array>();
+  /** What is seen at the angles where the ranges meet. */
+  private readonly samples = new Map<number, Uint8Array>();
 
-  constructor(tileDrawDistance: number) {
-    this.tileDrawDistance = tileDrawDistance;
-    this.span = 2 * tileDrawDistance + 1;
-    const size = this.span * this.span;
-    const count = PITCH_BUCKETS * YAW_BUCKETS;
-    this.data = new Uint8Array(count * size);
-    this.slices = Array.from({ length: count }, (_, at) =>
-      this.data.subarray(at * size, (at + 1) * size),
-    );
+  constructor(viewport: Size) {
+    this.viewport = viewport;
   }
 
   slice(pitchBucket: number, yawBucket: number): Uint8Array {
-    return this.slices[pitchBucket * YAW_BUCKETS + yawBucket];
+    const at = pitchBucket * YAW_BUCKETS + yawBucket;
+    let slice = this.slices.get(at);
+    if (!slice) {
+      slice = this.build(pitchBucket, yawBucket);
+      this.slices.set(at, slice);
+    }
+    return slice;
   }
 
   /** The tiles that can be seen at a yaw from 0 to 2047. */
   renderArea(pitch: number, yaw: number): Uint8Array {
     const clamped = Math.min(Math.max(pitch, PITCH_LOWER_LIMIT), PITCH_UPPER_LIMIT);
     return this.slice(((clamped - PITCH_LOWER_LIMIT) / PITCH_STEP) | 0, (yaw / YAW_STEP) | 0);
+  }
+
+  /** What is seen at either end of the range, and a tile more on all sides. */
+  private build(pitch: number, yaw: number): Uint8Array {
+    const nextYaw = (yaw + 1) % YAW_BUCKETS;
+    const ends = [
+      this.sample(pitch, yaw),
+      this.sample(pitch, nextYaw),
+      this.sample(pitch + 1, yaw),
+      this.sample(pitch + 1, nextYaw),
+    ];
+    const seen = ends[0].map((_, at) => ends[0][at] | ends[1][at] | ends[2][at] | ends[3][at]);
+    return widen(seen, this.span);
+  }
+
+  private sample(pitch: number, yaw: number): Uint8Array {
+    const at = pitch * YAW_BUCKETS + yaw;
+    let corners = this.samples.get(at);
+    if (!corners) {
+      corners = visibleCorners(pitch, yaw, this.tileDrawDistance + 1, this.viewport);
+      this.samples.set(at, corners);
+    }
+    return corners;
   }
 }
 
@@ -67,56 +93,25 @@ export function cameraHeightSamples(): number[] {
   });
 }
 
-/**
- * Each range of angles gets what is seen at either end of it, and a tile more on all sides. Ground is
- * looked for from `riseAbove` over the height that the camera looks at to `dropBelow` under it.
- */
-function buildVisibilityMap(
-  riseAbove: number,
-  dropBelow: number,
-  viewport: Size,
-  cameraHeights: readonly number[],
-  tileDrawDistance = DEFAULT_DRAW_DISTANCE,
-): VisibilityMap {
-  const map = new VisibilityMap(tileDrawDistance);
-  const samples = cameraHeights.map((height, pitch) =>
-    Array.from({ length: YAW_BUCKETS }, (_, yaw) =>
-      visibleCorners(
-        tileDrawDistance + 1,
-        height - riseAbove,
-        height + dropBelow,
-        PITCH_LOWER_LIMIT + pitch * PITCH_STEP,
-        yaw * YAW_STEP,
-        viewport,
-      ),
-    ),
-  );
-  for (let pitch = 0; pitch < PITCH_BUCKETS; pitch++) {
-    for (let yaw = 0; yaw < YAW_BUCKETS; yaw++) {
-      const nextYaw = (yaw + 1) % YAW_BUCKETS;
-      const [low, high] = [samples[pitch], samples[pitch + 1]];
-      const seen = low[yaw].map(
-        (flag, at) => flag | low[nextYaw][at] | high[yaw][at] | high[nextYaw][at],
-      );
-      widen(seen, map.slice(pitch, yaw), map.span);
-    }
-  }
-  return map;
-}
+const CAMERA_HEIGHTS = cameraHeightSamples();
 
-/** For the tile corners up to `reach` tiles away, 1 where ground of some height can be seen. */
+/**
+ * For the tile corners up to `reach` tiles away, 1 where ground of some height can be seen from the
+ * beginning of a range of angles.
+ */
 function visibleCorners(
+  pitchBucket: number,
+  yawBucket: number,
   reach: number,
-  lowest: number,
-  highest: number,
-  pitch: number,
-  yaw: number,
   viewport: Size,
 ): Uint8Array {
   const span = 2 * reach + 1;
   const corners = new Uint8Array(span * span);
-  const yawSin = SINE[yaw];
-  const yawCos = COSINE[yaw];
+  const lowest = CAMERA_HEIGHTS[pitchBucket] - GROUND_ABOVE;
+  const highest = CAMERA_HEIGHTS[pitchBucket] + GROUND_BELOW;
+  const pitch = PITCH_LOWER_LIMIT + pitchBucket * PITCH_STEP;
+  const yawSin = SINE[yawBucket * YAW_STEP];
+  const yawCos = COSINE[yawBucket * YAW_STEP];
   let at = 0;
   for (let x = -reach; x <= reach; x++) {
     const east = x * TILE_UNITS;
@@ -155,7 +150,8 @@ function isSeenBetween(
 }
 
 /** A tile can be seen when a corner can within a tile of it. The last row and column stay empty. */
-function widen(corners: Uint8Array, tiles: Uint8Array, span: number): void {
+function widen(corners: Uint8Array, span: number): Uint8Array {
+  const tiles = new Uint8Array(span * span);
   const cornerSpan = span + 2;
   for (let x = 0; x < span - 1; x++) {
     for (let y = 0; y < span - 1; y++) {
@@ -174,19 +170,15 @@ function widen(corners: Uint8Array, tiles: Uint8Array, span: number): void {
         corners[east + 2];
     }
   }
+  return tiles;
 }
 
 let lastMap: VisibilityMap | null = null;
-let lastWidth = 0;
-let lastHeight = 0;
 
-/** The table of a view of this size. It takes a while to build, so the last one is kept. */
+/** The table of a view of this size. The last one is kept. */
 export function visibilityMapFor(width: number, height: number): VisibilityMap {
-  if (!lastMap || width !== lastWidth || height !== lastHeight) {
-    const viewport = { width, height };
-    lastMap = buildVisibilityMap(GROUND_ABOVE, GROUND_BELOW, viewport, cameraHeightSamples());
-    lastWidth = width;
-    lastHeight = height;
+  if (lastMap?.viewport.width !== width || lastMap.viewport.height !== height) {
+    lastMap = new VisibilityMap({ width, height });
   }
   return lastMap;
 }

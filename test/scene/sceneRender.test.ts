@@ -5,7 +5,7 @@ import { type LogicHeight, SceneGraph } from "../../src/scene/SceneGraph";
 import type { SceneDrawSink } from "../../src/scene/sceneFrame";
 import { SceneRenderer } from "../../src/scene/sceneRender";
 import type { Renderable } from "../../src/scene/sceneTile";
-import { DEFAULT_DRAW_DISTANCE, VisibilityMap } from "../../src/scene/visibility";
+import { DEFAULT_DRAW_DISTANCE } from "../../src/scene/visibility";
 import { seededRandom } from "../rendering/random";
 
 const SIZE = 30;
@@ -27,8 +27,9 @@ const grass: PlainTile = {
 const heights = Array.from({ length: 4 }, () =>
   Array.from({ length: SIZE + 1 }, () => new Int32Array(SIZE + 1)),
 );
-const everything = new VisibilityMap(DEFAULT_DRAW_DISTANCE);
-everything.data.fill(1);
+const everything = {
+  renderArea: () => new Uint8Array((2 * DEFAULT_DRAW_DISTANCE + 1) ** 2).fill(1),
+};
 
 /** Notes what is drawn: tiles as "plane:x,y", everything else by the name of its renderable. */
 class Notebook implements SceneDrawSink {

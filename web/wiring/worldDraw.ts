@@ -5,7 +5,6 @@ import { writePose } from "../../src/scene/cameraPose";
 import type { Rectangle } from "../../src/scene/frameLayout";
 import { SKY_CLEAR_DISABLED } from "../../src/scene/frameSetup";
 import { idlePicking, type ScenePicking } from "../../src/scene/scenePicking";
-import { visibilityMapFor } from "../../src/scene/visibility";
 import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
@@ -35,12 +34,6 @@ export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw =>
   drawnCycle: 0,
   debugText,
 });
-
-/** Makes what the first frame would have to wait for. */
-export function prepareWorldDraw({ screen }: Host): void {
-  const { width, height } = screen.layout.viewport;
-  visibilityMapFor(width, height);
-}
 
 /** Draws a frame of the world, while the map is ready. */
 export function worldDrawer(host: Host): () => void {
