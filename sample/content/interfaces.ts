@@ -13,6 +13,7 @@ import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/d
 import { duelParts, duelWindow } from "./interfaces/duel";
 import { dyeWindow } from "./interfaces/dye";
 import { emotesTab } from "./interfaces/emotes";
+import { forgeWindow } from "./interfaces/forge";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
 import { greetingWindow } from "./interfaces/greeting";
 import { journalPage, journalTab } from "./interfaces/journal";
@@ -25,8 +26,11 @@ import { optionsTab, settingsWindow, unseenSettings } from "./interfaces/setting
 import { skillsTab, skillsWindow } from "./interfaces/skills";
 import { slateSide } from "./interfaces/slate";
 import { spellBook } from "./interfaces/spells";
+import { todayWindow } from "./interfaces/today";
 import { shopSide, shopWindow } from "./interfaces/trade";
 import { letter, vaultsTab } from "./interfaces/vaults";
+import { villageBook } from "./interfaces/villageBook";
+import { wellWindow } from "./interfaces/well";
 
 /** The client's own pictures come before. */
 const FIRST_PICTURE = 3000;
@@ -69,6 +73,10 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   levelUp,
   rewardPage,
   noticeBoard,
+  villageBook,
+  forgeWindow,
+  wellWindow,
+  todayWindow,
   landMap,
   mirrorWindow,
   dyeWindow,

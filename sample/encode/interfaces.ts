@@ -57,6 +57,7 @@ export interface Looks {
   readonly disabledAnimation?: number;
   readonly enabledAnimation?: number;
   readonly modelOffsetY?: number;
+  readonly progressBarWidth?: number;
   readonly zoom?: number;
   readonly rotationX?: number;
   readonly rotationY?: number;

@@ -216,6 +216,7 @@ const SIZES: Readonly<Record<number, number | "byte" | "short">> = {
   196: "byte",
   200: 4,
   206: 3,
+  213: 8,
   214: "byte",
   217: "short",
   219: 0,

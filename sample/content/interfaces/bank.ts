@@ -7,6 +7,8 @@ import { sidePanel, WINDOW, windowOf } from "./window";
 
 export const BANK = 5292;
 export const BANK_SLOTS = 5382;
+/** What the slots scroll in. */
+export const BANK_LIST = 5385;
 export const BANK_SIDE = 5063;
 export const BANK_INVENTORY = 5064;
 export const BANK_FILLED = 38_801;
@@ -94,7 +96,7 @@ export const bankWindow = windowOf({ id: BANK, firstPart: 38_840, title: "The Ba
           }),
         ],
       ],
-      { scrollHeight: ROWS * (32 + GAP[1]) + 4 },
+      { id: BANK_LIST, scrollHeight: ROWS * (32 + GAP[1]) + 4 },
     ),
   ],
   [28, 296, text("Amount:", { font: "small", colour: AMBER })],

@@ -1,10 +1,12 @@
 // Small deeds that everybody can do in the village; a variable ticks each.
 import type { Part } from "../../encode/interfaces";
 import { tickBoxes } from "../art/windows";
-import { AMBER, CREAM, GOLD, isOn, picture, text } from "./parts";
+import { AMBER, CREAM, GOLD, isOn, link, picture, text } from "./parts";
 import { sidePanel } from "./window";
 
 export const DEEDS_TAB = 38_250;
+/** Opens a window of its own. */
+export const EXERCISES = 38_290;
 const FIRST_VARIABLE = 8200;
 
 export const DEEDS = {
@@ -29,7 +31,14 @@ const [empty, ticked] = tickBoxes;
 
 export const deedsTab = sidePanel(DEEDS_TAB, DEEDS_TAB + 1, [
   [0, 8, text("Achievements", { font: "fancy", colour: GOLD, centred: 190 })],
-  [0, 28, text("Things to do around here", { font: "small", colour: AMBER, centred: 190 })],
+  [
+    0,
+    28,
+    link("Today's exercises", "Read", {
+      ...{ id: EXERCISES, font: "small", colour: AMBER },
+      ...{ centred: 190, width: 190 },
+    }),
+  ],
   ...Object.values(DEEDS).flatMap((words, at): Part[] => [
     [12, 48 + at * 20, picture(empty, { lit: ticked, conditions: isOn(FIRST_VARIABLE + at) })],
     [34, 49 + at * 20, text(words, { colour: CREAM })],

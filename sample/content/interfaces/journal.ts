@@ -2,6 +2,7 @@
 // titles and writes the page.
 import type { Part } from "../../encode/interfaces";
 import { closeButton, hollow, page } from "../art/windows";
+import { barParts } from "./bars";
 import { AMBER, CREAM, GOLD, INK, layer, link, picture, text } from "./parts";
 import { closing, sidePanel, WINDOW, WINDOW_TOP } from "./window";
 
@@ -9,6 +10,8 @@ export const JOURNAL_TAB = 38_000;
 export const FIRST_TITLE = 38_001;
 const TITLES = 10;
 export const POINTS = 38_020;
+/** How much of the journal is told. */
+export const TOLD = { id: 38_021, width: 35, height: 4 } as const;
 
 const LIST = { width: 164, height: 186 } as const;
 const ROW = 17;
@@ -16,6 +19,7 @@ const ROW = 17;
 export const journalTab = sidePanel(JOURNAL_TAB, 38_030, [
   [0, 8, text("Journal", { font: "fancy", colour: GOLD, centred: 190 })],
   [0, 28, text("", { id: POINTS, font: "small", colour: AMBER, centred: 190 })],
+  ...barParts(149, 34, TOLD),
   [3, 44, picture(hollow(LIST.width + 20, LIST.height + 8))],
   [
     5,

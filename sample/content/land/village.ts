@@ -71,6 +71,8 @@ export const village: Place = together(
       put("chest", 92, 97),
       put("mirror", 99, 100),
       put("noticeBoard", 94, 101),
+      put("bookStand", 96, 102),
+      put("forge", 101, 96),
       put("bankMat", 92, 96),
       put("shopMat", 99, 98),
       ...[

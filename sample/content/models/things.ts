@@ -9,6 +9,7 @@ import { ROOFS } from "./roofs";
 import { WALLS } from "./walls";
 import { WILDS } from "./wilds";
 import { windmill } from "./windmill";
+import { WORKPLACES } from "./workplaces";
 
 const WOOD = 0x6b4a30;
 const PLANKS = 0x8c6a44;
@@ -131,7 +132,12 @@ const THINGS = {
   fir: { name: "Fir", mesh: fir, mapPicture: MAP_PICTURE.fir, options: ["Chop down"] },
   bush: { name: "Bush", mesh: bush, mapPicture: MAP_PICTURE.bush },
   flowers: { name: "Flowers", mesh: flowers, shapes: [22], passable: true, onSlope: true },
-  well: { name: "Well", mesh: well, mapPicture: MAP_PICTURE.well, options: ["Drink"] },
+  well: {
+    name: "Well",
+    mesh: well,
+    mapPicture: MAP_PICTURE.well,
+    options: ["Drink", "Throw in a coin"],
+  },
   lantern: { name: "Lantern", mesh: lantern },
   signpost: { name: "Signpost", mesh: signpost, options: ["Read"] },
   stall: {
@@ -151,6 +157,7 @@ const THINGS = {
   ...FURNITURE,
   ...WALLS,
   ...ROOFS,
+  ...WORKPLACES,
 } as const satisfies Record<string, Thing>;
 
 export type ThingName = keyof typeof THINGS;

@@ -15,9 +15,9 @@ type Stop = Villager["round"][number];
 const at = (x: number, y: number) => inWorld({ x, y });
 
 /** Where the client keeps the kinds of the oldest edition. */
-const HEN = 20000;
+export const HEN = 20000;
 /** One of the client's own kinds: a giant in armour. */
-const ARMOUR = 18970;
+export const ARMOUR = 18970;
 
 const INDEX = { wizard: 4, apprentice: 5, fencer: 6, mila: 8, trainer: 13, strawMan: 14 };
 

@@ -3,6 +3,7 @@ import {
   BANK,
   BANK_FILLED,
   BANK_INVENTORY,
+  BANK_LIST,
   BANK_SIDE,
   BANK_SIZE,
   BANK_SLOTS,
@@ -29,6 +30,8 @@ const AMOUNTS = [1, 5, 10, undefined, MOST];
 const OTHER = 3;
 /** The options of an item after the first, which moves as much as those buttons say. */
 const OPTIONS = [undefined, 5, 10, MOST, "asks"] as const;
+/** Scrolls the slots up. */
+const TO_THE_TOP = "scrollreset";
 /** The client's numbers for the places of the tabs. */
 const DROPS = [5, 13, 26, 39, 52, 65, 78, 91, 104];
 
@@ -61,7 +64,7 @@ export class Bank {
     const quantity = button - FIRST_QUANTITY;
     if (tab >= 0 && tab < BANK_TABS) {
       this.openTab = tab;
-      player.send(setting(OPEN_BANK_TAB, tab));
+      player.send(setting(OPEN_BANK_TAB, tab), componentText(BANK_LIST, TO_THE_TOP));
     } else if (quantity >= 0 && quantity < AMOUNTS.length) {
       this.quantity = quantity;
       if (quantity === OTHER)

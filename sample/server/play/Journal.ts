@@ -6,8 +6,11 @@ import {
   LINES,
   PAGE_TITLE,
   POINTS,
+  TOLD,
 } from "../../content/interfaces/journal";
 import { componentText } from "../packets/components";
+import { diaryProgress } from "../packets/progress";
+import { fillBar } from "./bars";
 import type { Player } from "./Player";
 
 export type Progress = "new" | "begun" | "done";
@@ -48,7 +51,20 @@ const ENTRIES = {
       "Nobody has ever seen",
       "where the two hens go at night.",
       "",
-      "This is a story for another day.",
+      "Mila has asked herself, and her dog.",
+    ],
+    begun: [
+      "Mila's book has a page about the hens,",
+      "and it ends where they go to bed.",
+      "",
+      "The gardener may have seen something.",
+      "Then she would like to know it.",
+    ],
+    done: [
+      "The two hens sleep in the straw man.",
+      "",
+      "This is why nobody hits him at night,",
+      "and why he never complains.",
     ],
   },
   cellar: {
@@ -81,10 +97,23 @@ const ENTRIES = {
       "",
       "They give prayers their strength.",
     ],
+    done: ["I put my hand on one of the stones.", "", "It was warm, and in no hurry."],
   },
   mill: {
     title: "Against the Wind",
-    new: ["The mill turns,", "whatever the weather.", "", "This is a story for another day."],
+    new: ["The mill turns,", "whatever the weather.", "", "One could lean on it and listen."],
+    begun: [
+      "There was no wind at all,",
+      "and the mill turned all the same.",
+      "",
+      "This sounds like a wizard's work.",
+    ],
+    done: [
+      "The miller asked for a breeze,",
+      "forty years ago.",
+      "",
+      "Nobody has asked for it to stop.",
+    ],
   },
 } as const satisfies Record<string, Entry>;
 
@@ -116,7 +145,11 @@ export class Journal {
       this.player.send(componentText(FIRST_TITLE + at, title));
     });
     const done = names.filter((name) => this.stateOf(name) === "done").length;
-    this.player.send(componentText(POINTS, `${done} of ${names.length} stories told`));
+    this.player.send(
+      componentText(POINTS, `${done} of ${names.length} stories told`),
+      diaryProgress(TOLD.id, done, names.length),
+      fillBar(TOLD, done, names.length),
+    );
   }
 
   /** Answers whether it was a title of the journal. */

@@ -23,6 +23,7 @@ import { type Arms, fists } from "./practice";
 import { Prayers } from "./prayers";
 import { Rest } from "./Rest";
 import { Spelling } from "./Spelling";
+import { Square } from "./Square";
 import { SCRIPTS } from "./scripts";
 import { Shops } from "./shops";
 import { Talk } from "./Talk";
@@ -52,7 +53,8 @@ export class Play {
   readonly notices: NoticeBoard;
   readonly landMap: LandMap;
   readonly vaults: Vaults;
-  private readonly journal: Journal;
+  readonly journal: Journal;
+  readonly square: Square;
   private readonly spelling: Spelling;
   private readonly rest: Rest;
   private errand: Errand | undefined;
@@ -80,6 +82,7 @@ export class Play {
     (button) => this.notices.press(button, this.camera),
     (button) => this.landMap.press(button, this.camera),
     (button) => this.vaults.press(button),
+    (button) => this.square.press(button),
     (button) => this.purse.press(this.player, button),
     (button) => this.travel.press(this.player, this.talk, button),
     (button, isOption) => pressChoir(this.player, button, isOption),
@@ -96,6 +99,7 @@ export class Play {
     this.notices = new NoticeBoard(this.player);
     this.landMap = new LandMap(this.player);
     this.journal = new Journal(this.player);
+    this.square = new Square(this.player, this.journal);
     this.spelling = new Spelling(this.player);
     this.rest = new Rest(this.player);
     this.vaults = new Vaults(this.player, this.camera, this.journal);
@@ -140,6 +144,7 @@ export class Play {
     }
     this.together.tick();
     this.camera.tick();
+    this.square.tick();
     this.vaults.tick();
     player.special.tick();
     this.prayers.tick(player);
@@ -165,6 +170,7 @@ export class Play {
     const click = readClick(opcode, body);
     if (!click) return false;
     this.act(click);
+    this.square.follow();
     this.together.watch();
     this.player.refresh();
     return true;
@@ -235,7 +241,7 @@ export class Play {
         this.goTo(
           () => click,
           1,
-          () => useThing(this, click.thing, click),
+          () => useThing(this, click.thing, click, click.isSecond),
         );
     }
   }
@@ -274,6 +280,7 @@ export class Play {
       script({ player, shops, journal, spelling }),
     );
     player.achieve("talked");
+    this.square.book.meet(villager.kind);
   }
 }
 

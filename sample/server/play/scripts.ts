@@ -9,7 +9,9 @@ import type { Journal } from "./Journal";
 import type { Player } from "./Player";
 import type { Spelling } from "./Spelling";
 import type { Shops } from "./shops";
-import type { Script, Step } from "./Talk";
+import { choice, they, you } from "./speech";
+import { askAboutMill, gardener, mila, trainer } from "./stories";
+import type { Script } from "./Talk";
 
 export interface Village {
   readonly player: Player;
@@ -17,10 +19,6 @@ export interface Village {
   readonly journal: Journal;
   readonly spelling: Spelling;
 }
-
-const they = (says: string): Step => ({ who: "villager", says });
-const you = (says: string): Step => ({ who: "player", says });
-const choice = (asks: string, ...answers: readonly string[]): Step => ({ asks, answers });
 
 const APPLE = itemNumber("apple");
 const COOKING = 7;
@@ -127,10 +125,18 @@ function* smith({ player, shops }: Village): Script {
   yield they("Nails. It is always nails. One day somebody will want a sword, and I'll be ready.");
 }
 
-function* wizard({ player, shops }: Village): Script {
+function* wizard(village: Village): Script {
+  const { player, shops, journal } = village;
   yield they("Not now! Or rather, now, but quickly. He will be a frog again in a moment.");
-  const answer = yield choice("What do you say?", "Have you anything to sell?", "Why a frog?");
+  const wonders = journal.stateOf("mill") === "begun" ? ["About the mill..."] : [];
+  const answer = yield choice(
+    "What do you say?",
+    "Have you anything to sell?",
+    "Why a frog?",
+    ...wonders,
+  );
   if (answer === 0) return shops.browse(player, "clothes");
+  if (answer === 2) return yield* askAboutMill(village);
   yield you("Why a frog?");
   yield they("He asked what I could teach him about patience.");
 }
@@ -143,6 +149,11 @@ function* apprentice({ spelling }: Village): Script {
   yield they("Lukc. Thank you.");
 }
 
+// biome-ignore lint/correctness/useYield: there is nothing to say.
+function* pet({ player }: Village): Script {
+  player.say("The dog leans against your leg. He is heavier than he looks.");
+}
+
 const remarks = (...said: readonly string[]) =>
   function* (): Script {
     for (const line of said) yield they(line);
@@ -153,18 +164,13 @@ export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Ma
     baker,
     smith,
     wizard,
-    gardener: remarks(
-      "Three apples a day, that's what keeps me on my feet.",
-      "They lie under the trees by the farm. Take as many as you can carry.",
-    ),
+    gardener,
     student: apprentice,
     apprentice,
     fencer: remarks("That old armour has never hit back. I don't trust it."),
-    girl: remarks("My dog likes you. He likes everybody, but you a little more."),
-    trainer: remarks(
-      "Hit the straw man over there, and keep your left up.",
-      "When you've had enough, the chest by the crates keeps your things. All of them.",
-    ),
+    girl: mila,
+    dog: pet,
+    trainer,
   } satisfies Partial<Record<VillagerName, (village: Village) => Script>>).map(([name, script]) => [
     villagerKind(name as VillagerName),
     script,

@@ -5,10 +5,13 @@ import { type ThingName, thingId } from "../../content/models/things";
 import { SKILL } from "../packets/status";
 import type { Bank } from "./Bank";
 import type { Camera } from "./Camera";
+import type { Journal } from "./Journal";
 import type { LandMap } from "./LandMap";
 import type { NoticeBoard } from "./NoticeBoard";
 import type { Player } from "./Player";
+import type { Square } from "./Square";
 import type { Shops, StallName } from "./shops";
+import { noticeMill } from "./stories";
 import type { Vaults } from "./Vaults";
 
 interface Tile {
@@ -22,6 +25,8 @@ interface Hands {
   readonly shops: Shops;
   readonly notices: NoticeBoard;
   readonly landMap: LandMap;
+  readonly journal: Journal;
+  readonly square: Square;
   readonly camera: Camera;
   readonly vaults: Vaults;
 }
@@ -46,10 +51,11 @@ const says =
   ({ player }: Hands): void =>
     player.say(words);
 
-const recharge = ({ player }: Hands): void => {
+const recharge = ({ player, journal }: Hands): void => {
   player.skills.prayer = player.skills.levelOf(SKILL.prayer);
   player.send(player.skills.show(SKILL.prayer));
   player.say("The stone is warm. Your prayers are as strong as ever.");
+  journal.set("stones", "done");
 };
 
 const drink = ({ player }: Hands): void => {
@@ -80,9 +86,11 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   fir: says(NOT_HERE),
   birch: says(NOT_HERE),
   noticeBoard: ({ notices }) => notices.open(),
-  windmill: ({ player, camera }) => {
-    camera.shake(...TREMBLING);
-    player.say("You lean on the mill. It goes on turning, and so does everything else.");
+  bookStand: ({ square }) => square.book.open(),
+  forge: ({ square }) => square.forge.open(),
+  windmill: (hands) => {
+    hands.camera.shake(...TREMBLING);
+    noticeMill(hands);
   },
   mirror: ({ player }) => player.open(MIRROR_WINDOW),
   standingStone: recharge,
@@ -99,5 +107,7 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
 
 const uses = new Map(Object.entries(USES).map(([name, use]) => [thingId(name as ThingName), use]));
 
-export const useThing = (hands: Hands, thing: number, at: Tile): void =>
-  uses.get(thing)?.(hands, at);
+export function useThing(hands: Hands, thing: number, at: Tile, isSecond = false): void {
+  if (!isSecond) uses.get(thing)?.(hands, at);
+  else if (thing === thingId("well")) hands.square.well.open();
+}
