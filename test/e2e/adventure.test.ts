@@ -5,12 +5,9 @@ import type { Point } from "../../src/scene/frameLayout";
 import { logIn } from "../../tools/logIn";
 import { requestsMade, settle, TABLES } from "./cacheTraffic";
 import { openGame, type Visit, visit } from "./play";
-import { placeOfText, REGULAR, showsText } from "./textOnScreen";
+import { choose, click, isOffered, offers, PATIENTLY, pointAt, reads } from "./pointer";
 
 const MAPS_LOADED = 121;
-const TICK_MILLIS = 100;
-/** A busy machine takes its time. */
-const PATIENTLY = { timeout: 15_000 };
 
 // Where things are in the picture, each as seen from where the one before has led.
 const HAT = { x: 156, y: 184 };
@@ -33,36 +30,6 @@ const SPEECH = 0x2a1c12;
 const CHAT = 0x000000;
 const DEED = 0x7a2f1c;
 
-/** The view's first line says what a click would do. */
-const FIRST_LINE_BOTTOM = 15;
-
-async function pointAt({ page }: Visit, position: Point): Promise<void> {
-  await page.locator("#game").hover({ position });
-  // What is under the pointer is known a tick later.
-  await page.waitForTimeout(2 * TICK_MILLIS);
-}
-
-async function click(player: Visit, position: Point): Promise<void> {
-  await pointAt(player, position);
-  await player.page.locator("#game").click({ position });
-}
-
-async function isOffered({ page }: Visit, words: string, colour: number): Promise<boolean> {
-  const place = await placeOfText(page, words, colour);
-  return place !== null && place.y < FIRST_LINE_BOTTOM;
-}
-
-async function offers(player: Visit, place: Point, words: string, colour: number): Promise<void> {
-  await pointAt(player, place);
-  await expect.poll(() => isOffered(player, words, colour), PATIENTLY).toBe(true);
-}
-
-/** Others may stand in the way for a moment. */
-async function choose(player: Visit, place: Point, words: string, colour: number): Promise<void> {
-  await offers(player, place, words, colour);
-  await player.page.locator("#game").click({ position: place });
-}
-
 async function find(player: Visit, item: string): Promise<Point> {
   for (let slot = INVENTORY_SLOTS - 1; slot >= 0; slot--) {
     await pointAt(player, inventorySlot(slot));
@@ -70,9 +37,6 @@ async function find(player: Visit, item: string): Promise<Point> {
   }
   throw new Error(`the player has no ${item}`);
 }
-
-const reads = ({ page }: Visit, line: string, colour: number) =>
-  expect.poll(() => showsText(page, line, colour, REGULAR), PATIENTLY).toBe(true);
 
 async function play(player: Visit): Promise<void> {
   const { page, world } = player;

@@ -84,12 +84,13 @@ export const letter: Interface = {
       }),
     ],
     [
-      176,
+      156,
       270,
       link("Hold it against the candle", "Hold", {
         id: HOLD,
         colour: BROWN,
-        width: 160,
+        width: 200,
+        centred: 200,
         shadow: false,
       }),
     ],
