@@ -17,7 +17,6 @@
     if (driver.stages.length > LOG_LIMIT) {
       driver.stages.splice(0, driver.stages.length - LOG_LIMIT);
     }
-    element("boot-log").textContent = driver.stages.join("\n");
     console.log(`[vestrel-boot] ${text}`);
   };
 
@@ -45,6 +44,8 @@
       const box = element("boot-error");
       box.hidden = false;
       box.textContent = text;
+      // Not with each stage: a new part of the map brings dozens, and the log is hidden until now.
+      element("boot-log").textContent = driver.stages.join("\n");
       stageLine.textContent = "startup failed — see below";
       surface.classList.remove("ok");
       surface.classList.add("failed");
