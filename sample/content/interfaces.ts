@@ -13,6 +13,7 @@ import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/d
 import { duelParts, duelWindow } from "./interfaces/duel";
 import { dyeWindow } from "./interfaces/dye";
 import { emotesTab } from "./interfaces/emotes";
+import { fittingWindow } from "./interfaces/fitting";
 import { forgeWindow } from "./interfaces/forge";
 import { friendsTab, ignoredTab } from "./interfaces/friends";
 import { greetingWindow } from "./interfaces/greeting";
@@ -84,4 +85,5 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   greetingWindow,
   vaultsTab,
   letter,
+  fittingWindow,
 ]);

@@ -1,11 +1,13 @@
 // A shop: its goods with their prices, and beside it what the player can sell.
 import type { Part } from "../../encode/interfaces";
 import { slotPlate } from "../art/slots";
-import { AMBER, GOLD, grid, picture, text } from "./parts";
-import { sidePanel, windowOf } from "./window";
+import { AMBER, GOLD, grid, link, picture, text } from "./parts";
+import { sidePanel, WINDOW_TOP, windowOf } from "./window";
 
 export const SHOP = 3824;
 export const SHOP_TITLE = 38_501;
+/** Only where there are clothes. */
+export const TRY_ON = 38_502;
 export const SHOP_GOODS = 3900;
 export const SHOP_SIDE = 3822;
 export const SHOP_INVENTORY = 3823;
@@ -25,6 +27,15 @@ const placeOf = (slot: number) => [
 export const shopWindow = windowOf(
   { id: SHOP, firstPart: 38_560, title: "Shop", titleId: SHOP_TITLE },
   [
+    [
+      12,
+      WINDOW_TOP + 10,
+      link("Fitting room", "Enter the <col=ff9040>Fitting room", {
+        id: TRY_ON,
+        colour: AMBER,
+        width: 80,
+      }),
+    ],
     ...Array.from({ length: SHOP_SLOTS }, (_, slot): Part[] => {
       const [x, y] = placeOf(slot);
       return [

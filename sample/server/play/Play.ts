@@ -11,6 +11,7 @@ import { pressChoir } from "./choir";
 import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
 import { reviveAtHome } from "./dying";
+import { FittingRoom } from "./FittingRoom";
 import { makeGesture } from "./gestures";
 import { greet, openGuide } from "./greeting";
 import { Journal } from "./Journal";
@@ -57,6 +58,7 @@ export class Play {
   readonly square: Square;
   private readonly spelling: Spelling;
   private readonly rest: Rest;
+  private readonly fitting: FittingRoom;
   private errand: Errand | undefined;
   /** The address of a page about the village. */
   private guide = "";
@@ -73,6 +75,7 @@ export class Play {
     (button) => this.together.press(button),
     (button) => openGuide(this.player, this.guide, button),
     (button) => this.bank.press(this.player, button),
+    (button) => this.fitting.press(button),
     (button) => this.journal.read(button),
     (button) => this.prayers.press(this.player, button),
     (button) => castAlone(this.player, button),
@@ -103,6 +106,7 @@ export class Play {
     this.spelling = new Spelling(this.player);
     this.rest = new Rest(this.player);
     this.vaults = new Vaults(this.player, this.camera, this.journal);
+    this.fitting = new FittingRoom(this.player, this.shops);
   }
 
   begin(): void {
@@ -200,6 +204,7 @@ export class Play {
         break;
       case "item":
         if (this.together.move(click)) break;
+        if (this.fitting.tryOn(click)) break;
         if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);
         break;
       case "pouch":

@@ -129,10 +129,6 @@ export class Player {
     this.send(packet);
   }
 
-  looksAt(screen: number): boolean {
-    return this.screen === screen;
-  }
-
   close(): void {
     if (this.screen !== undefined) this.send(closeScreens());
     this.screen = undefined;

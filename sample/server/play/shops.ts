@@ -7,9 +7,10 @@ import {
   SHOP_SIDE,
   SHOP_SLOTS,
   SHOP_TITLE,
+  TRY_ON,
 } from "../../content/interfaces/trade";
 import { COINS, type ItemName, itemNumber } from "../../content/items/items";
-import { componentText } from "../packets/components";
+import { componentText, hideComponent } from "../packets/components";
 import type { Stack } from "../packets/items";
 import { nameOf } from "./belongings";
 import { Container, MOST } from "./Container";
@@ -124,10 +125,18 @@ export class Shops {
     if (!stock) return;
     this.open = stock;
     player.open(SHOP, SHOP_SIDE);
-    player.send(componentText(SHOP_TITLE, STALLS[name].title));
+    player.send(
+      componentText(SHOP_TITLE, STALLS[name].title),
+      hideComponent(TRY_ON, name !== "clothes"),
+    );
     player.display(SHOP_GOODS, () => stock.slots);
     player.display(SHOP_INVENTORY, () => player.carried.slots);
     this.showPrices(player, stock);
+  }
+
+  /** Also what has been sold out. */
+  goodsOf(name: StallName): readonly number[] {
+    return Object.keys(STALLS[name].goods).map((item) => itemNumber(item as ItemName));
   }
 
   /** Answers whether the item was of a shop. */
