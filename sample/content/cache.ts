@@ -94,6 +94,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
       records([[WINDMILL_TURNS, windmillTurns], ...vintagePeople.motions], animation),
     ],
     [VARBITS_GROUP, records(combatVarbits, varbit)],
+    [EFFECTS_GROUP, records(vintagePeople.effects, effect)],
   ]),
   [ID.middleConfigs]: new Map([
     [UNDERLAYS_GROUP, records(soils, underlay)],

@@ -1,8 +1,9 @@
 // The world that the game server runs: the land with its cellar, and what happens there.
+import { STANDING } from "../encode/configs";
 import { type Change, lying } from "../server/Changes";
 import type { Tile } from "../server/packets/packet";
 import { buildRegion, loadRegion } from "../server/packets/region";
-import { addLoc } from "../server/packets/zone";
+import { addLoc, removeLoc } from "../server/packets/zone";
 import type { World } from "../server/World";
 import { itemNumber } from "./items/items";
 import { CELLAR, cellarChunks } from "./land/cellar";
@@ -47,6 +48,28 @@ const lockedDoor: Change = {
   opens: SIDE.west,
 };
 
+/** Bears again some time after it was picked. */
+function appleTree(x: number, y: number): Change {
+  const place = (thing: ThingName) => addLoc({ id: thingId(thing), type: STANDING }, 0);
+  return {
+    at: { ...land(x, y), plane: 0 },
+    usual: Infinity,
+    changed: 150,
+    change: place("bareAppleTree"),
+    undo: place("appleTree"),
+  };
+}
+
+/** Nothing is left of it until another one has fallen. */
+const log = (x: number, y: number): Change => ({
+  at: { ...land(x, y), plane: 0 },
+  usual: Infinity,
+  changed: 300,
+  change: removeLoc({ type: STANDING }, 0),
+  undo: addLoc({ id: thingId("log"), type: STANDING }, 0),
+  clears: true,
+});
+
 /** Lies there from the beginning, or turns up and is gone again. */
 const find = (at: Tile, item: number, times?: Pick<Change, "usual" | "changed">): Change =>
   lying({ ...at, plane: 0 }, { item, amount: 1 }, times);
@@ -77,6 +100,9 @@ export const world: World = {
   changes: [
     door(87, 101),
     lockedDoor,
+    appleTree(104, 92),
+    log(105, 94),
+    lying({ ...land(108, 92), plane: 1 }, { item: itemNumber("energy"), amount: 1 }),
     find(land(98, 95), APPLE, { usual: 8, changed: 60 }),
     find(land(94, 95), itemNumber("pointedHat")),
     ...[

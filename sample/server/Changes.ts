@@ -1,8 +1,9 @@
 // What changes in the world: things turn up on the ground and are gone again, doors open and close. Clients
 // are told of what they have in their scene, and forget what leaves it.
+import { isInZone, ZONE } from "./Ground";
 import type { Stack } from "./packets/items";
 import type { GamePacket, Tile } from "./packets/packet";
-import { addItem, removeItem, zoneCorner } from "./packets/zone";
+import { addItem, forgetLocs, removeItem, zoneCorner } from "./packets/zone";
 import type { Scene } from "./Scene";
 import type { Spot } from "./WalkMap";
 
@@ -16,6 +17,8 @@ export interface Change {
   readonly undo: GamePacket;
   /** The side of the tile that is open meanwhile. */
   readonly opens?: number;
+  /** One can walk there meanwhile. */
+  readonly clears?: boolean;
   /** What lies there meanwhile, for anybody to take. */
   readonly lies?: Stack;
 }
@@ -38,23 +41,16 @@ export const lying = (
 });
 
 export class Changes {
-  private readonly all: Change[];
+  private readonly all: readonly Change[];
   private readonly shown = new Set<Change>();
   /** When there will be another one of what was taken. */
   private readonly taken = new Map<Change, number>();
-  private readonly dropped = new Set<Change>();
-  /** Until when the doors stay open that the player has opened. */
-  private readonly opened = new Map<Change, number>();
+  /** Until when things stay as the player has left them. */
+  private readonly altered = new Map<Change, number>();
   private age = 0;
 
   constructor(all: readonly Change[]) {
-    this.all = [...all];
-  }
-
-  drop(at: Spot, stack: Stack): void {
-    const change = lying(at, stack);
-    this.dropped.add(change);
-    this.all.push(change);
+    this.all = all;
   }
 
   /** Takes such an item from a tile, and answers how many there were. */
@@ -63,20 +59,42 @@ export class Changes {
       ({ at, lies }) => lies?.item === item && at.x === x && at.y === y,
     );
     if (!found || this.isTaken(found)) return 0;
-    this.taken.set(found, this.dropped.has(found) ? Infinity : this.age + REGROWS);
+    this.taken.set(found, this.age + REGROWS);
     return found.lies?.amount ?? 0;
   }
 
-  /** Opens or closes the door on a tile; false when none there can be moved. */
-  moveDoor({ x, y }: Tile): boolean {
-    const door = this.all.find(({ at, opens }) => opens !== undefined && at.x === x && at.y === y);
-    if (!door) return false;
-    this.opened.set(door, this.isOpened(door) ? 0 : this.age + (door.changed ?? Infinity));
+  /** Changes the thing on a tile, a door say, or changes it back; false when none there can be. */
+  alter({ x, y }: Tile): boolean {
+    const thing = this.all.find(({ at, lies }) => !lies && at.x === x && at.y === y);
+    if (!thing) return false;
+    this.altered.set(thing, this.isAltered(thing) ? 0 : this.age + (thing.changed ?? Infinity));
     return true;
   }
 
-  private isOpened(door: Change): boolean {
-    return (this.opened.get(door) ?? 0) > this.age;
+  /** The client has been told to clear a zone, and has its things as the map has them. */
+  clear(corner: Spot): void {
+    for (const one of this.all) {
+      if (!isInZone(one.at, corner)) continue;
+      this.shown.delete(one);
+      this.altered.delete(one);
+    }
+  }
+
+  /** Time goes by on a journey: what would have changed back does so while the scene is loaded anew. */
+  recover(scene: Scene): GamePacket[] {
+    const changed = [...this.altered].flatMap(([one, until]) => (until < Infinity ? one : []));
+    for (const one of changed) this.altered.delete(one);
+    // Whatever else has changed there is told once more.
+    for (const one of this.shown) if (!one.lies) this.shown.delete(one);
+    return changed.flatMap(({ at }) => {
+      const { x, y } = scene.tile(at);
+      const chunk = { x: Math.floor(x / ZONE), y: Math.floor(y / ZONE) };
+      return scene.shows(at) ? forgetLocs(chunk, at.plane) : [];
+    });
+  }
+
+  private isAltered(thing: Change): boolean {
+    return (this.altered.get(thing) ?? 0) > this.age;
   }
 
   private isTaken(change: Change): boolean {
@@ -86,10 +104,11 @@ export class Changes {
   /** Answers what a player on this plane gets to know. */
   tick(scene: Scene, plane: number): GamePacket[] {
     const news = this.all.flatMap((one) => {
-      const { at, usual, changed = Infinity, change, undo, opens } = one;
+      const { at, usual, changed = Infinity, change, undo, opens, clears } = one;
       const isDue = this.age % (usual + changed) >= usual && !this.isTaken(one);
-      const isChanged = isDue || this.isOpened(one);
+      const isChanged = isDue || this.isAltered(one);
       if (opens !== undefined) scene.realm.map.wall(at, opens, !isChanged);
+      if (clears) scene.realm.map.block(at, !isChanged);
       if (!scene.shows(at)) this.shown.delete(one);
       // The client takes these packets to mean the plane where the player is.
       if (!scene.shows(at) || at.plane !== plane || isChanged === this.shown.has(one)) return [];

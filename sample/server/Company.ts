@@ -2,6 +2,7 @@
 // beyond earshot. Acquaintances last as long as the world runs.
 import { Violation } from "./ByteStream";
 import { Choirs } from "./Choirs";
+import { Ground } from "./Ground";
 import { packName, unpackName } from "./names";
 import {
   FRIENDS_LOADED,
@@ -13,6 +14,7 @@ import {
 } from "./packets/chat";
 import { forgetLastFriend, rankFriends } from "./packets/clan";
 import type { GamePacket } from "./packets/packet";
+import { isHeap } from "./play/heaps";
 import { Crowd } from "./play/together/Crowd";
 
 export interface Member {
@@ -46,6 +48,7 @@ const PACKET = {
 } as const;
 
 export class Company {
+  readonly ground = new Ground(isHeap);
   private readonly members = new Map<bigint, Member>();
   private readonly known = new Map<bigint, Acquaintances>();
   readonly crowd = new Crowd();

@@ -5,10 +5,12 @@ import { type ByteStream, Violation } from "./ByteStream";
 import { Changes } from "./Changes";
 import { type Company, lineOf } from "./Company";
 import { bodySize, CLIENT } from "./clientPackets";
+import { GroundView, ZONE } from "./Ground";
 import type { Guest } from "./loginServer";
 import { Neighbours } from "./Neighbours";
 import { Presence } from "./Presence";
 import { message } from "./packets/chat";
+import type { Stack } from "./packets/items";
 import { type NewNpc, npcUpdate } from "./packets/npcs";
 import { framed, type GamePacket, type Tile } from "./packets/packet";
 import {
@@ -17,17 +19,18 @@ import {
   type PlayerUpdate,
   playerUpdate,
 } from "./packets/players";
-import { markDestination } from "./packets/region";
+import { changePlane, markDestination } from "./packets/region";
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
 import { screenShadow } from "./packets/variables";
-import { zoneCorner } from "./packets/zone";
+import { clearZone, fullDetail, repeatLocs, zoneCorner } from "./packets/zone";
 import { Play } from "./play/Play";
 import type { Body } from "./play/Player";
 import { SmallTalk } from "./play/smallTalk";
 import { type Lesson, Training } from "./play/training";
 import { Scene } from "./Scene";
 import { Walker } from "./Walker";
+import type { Spot } from "./WalkMap";
 import type { Realm, World } from "./World";
 
 export interface ClientPacket {
@@ -59,6 +62,7 @@ export class GameSession {
   private readonly villagers: Neighbours<Omit<NewNpc, "away">>;
   private readonly travellers: Neighbours<Omit<NewPlayer, "away">>;
   private readonly changes: Changes;
+  private readonly ground: GroundView;
   private readonly training: Training;
   private readonly smallTalk: SmallTalk;
   private readonly play: Play;
@@ -68,6 +72,7 @@ export class GameSession {
   private scene: Scene;
   /** Where the player will be in the next tick, whatever way they are on. */
   private sentTo: Tile | undefined;
+  private climbsTo: Spot | undefined;
   private dusk = 0;
 
   constructor(
@@ -84,6 +89,7 @@ export class GameSession {
     this.company = company;
     this.realms = world.realms.map((realm) => ({ ...realm, map: realm.map.copy() }));
     this.changes = new Changes(world.changes);
+    this.ground = new GroundView(company.ground, index);
     this.smallTalk = new SmallTalk(world.answers);
     const { arrival } = world;
     this.presence = new Presence(index, { appearance: world.appearance(name) }, arrival);
@@ -114,6 +120,7 @@ export class GameSession {
     const { arrival } = this.world;
     const { index, looks } = this.presence;
     this.send(memberAndIndex(true, index));
+    this.send(fullDetail());
     this.send(this.scene.load());
     const placed = this.scene.tile(arrival);
     this.send(playerUpdate({ self: { placed, plane: arrival.plane, news: looks } }));
@@ -137,6 +144,7 @@ export class GameSession {
     this.villagers.forget();
     const { spot } = this.walker;
     this.send(this.scene.load());
+    this.send(repeatLocs());
     this.send(playerUpdate({ self: { placed: this.scene.tile(spot), plane: spot.plane } }));
     this.play.resume();
   }
@@ -183,13 +191,16 @@ export class GameSession {
     for (const packet of [...travellers.shown, ...villagers.shown, ...lesson.shows])
       this.send(packet);
     for (const packet of this.changes.tick(this.scene, spot.plane)) this.send(packet);
+    for (const packet of this.ground.tick(this.scene, spot.plane)) this.send(packet);
   }
 
   /** Lets the player go on, through an entrance or into the next region if need be. */
   private walk(): NonNullable<PlayerUpdate["self"]> {
-    const { sentTo } = this;
+    const { sentTo, climbsTo } = this;
     this.sentTo = undefined;
+    this.climbsTo = undefined;
     if (sentTo) return this.goElsewhere(sentTo);
+    if (climbsTo) return this.climb(climbsTo);
     const { steps, climbed } = this.walker.walk();
     const { spot } = this.walker;
     const entrance = this.world.entrances.find(({ at }) => at.x === spot.x && at.y === spot.y);
@@ -205,11 +216,20 @@ export class GameSession {
     return { placed: this.scene.tile(spot), plane: spot.plane, jumps: false };
   }
 
+  private climb(spot: Spot): NonNullable<PlayerUpdate["self"]> {
+    this.walker = new Walker(spot, this.scene.realm.map);
+    this.send(changePlane(spot.plane));
+    return { placed: this.scene.tile(spot), plane: spot.plane };
+  }
+
   private goElsewhere(tile: Tile): NonNullable<PlayerUpdate["self"]> {
     const realm = this.realmAt(tile);
     this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
     this.scene = new Scene(realm, tile);
+    // The region is loaded for the plane where the client is.
+    this.send(changePlane(0));
     this.send(this.scene.load());
+    for (const packet of this.changes.recover(this.scene)) this.send(packet);
     return { placed: this.scene.tile(tile), plane: 0 };
   }
 
@@ -244,6 +264,7 @@ export class GameSession {
   /** What the player's play can do in the world. */
   private body(): Body {
     const { name, index, world, company, villagers, travellers, changes } = this;
+    const { ground } = company;
     return {
       name,
       index,
@@ -277,11 +298,31 @@ export class GameSession {
         const known = world.villagers.find(({ arrival }) => arrival.kind === kind);
         return known && villagers.isInSight(known.arrival.index) ? known.arrival.index : undefined;
       },
-      leave: (item, amount) => changes.drop(this.walker.spot, { item, amount }),
-      pickUp: (item, at) => changes.take(at, item),
-      moveDoor: (at) => changes.moveDoor(at),
+      climb: (spot) => {
+        this.climbsTo = spot;
+      },
+      ahead: (tiles) => this.walker.ahead(tiles),
+      onlookers: () =>
+        world.villagers.flatMap(({ arrival: { index, news } }) =>
+          villagers.isInSight(index) ? { index, looksAt: news?.looksAt } : [],
+        ),
+      leave: (item, amount, at = this.walker.spot) => ground.leave(at, { item, amount }, index),
+      tidy: () => this.tidy(),
+      pickUp: (item, { x, y }) =>
+        ground.take({ x, y, plane: this.walker.spot.plane }, item) || changes.take({ x, y }, item),
+      alter: (at) => changes.alter(at),
       looks: (looks) => world.appearance(name, looks),
     };
+  }
+
+  /** Puts all around the player back in its place, and answers what the player had left there. */
+  private tidy(): Stack[] {
+    const { x, y, plane } = this.walker.spot;
+    const corner = { x: x - ZONE / 2, y: y - ZONE / 2, plane };
+    this.send(clearZone(this.scene.tile(corner)));
+    this.changes.clear(corner);
+    this.ground.forget(corner);
+    return this.company.ground.sweep(corner, this.presence.index);
   }
 
   private say(body: Buffer): void {

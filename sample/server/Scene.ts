@@ -37,10 +37,10 @@ export class Scene {
     return { x: x - this.corner.x, y: y - this.corner.y };
   }
 
-  /** Nothing can lie or stand on the outermost tiles. */
+  /** The client forgets what leaves it, but not what comes to lie on its outermost tiles. */
   shows(tile: Tile): boolean {
     const { x, y } = this.tile(tile);
-    return Math.min(x, y) > 0 && Math.max(x, y) < SIZE - 1;
+    return Math.min(x, y) >= 0 && Math.max(x, y) < SIZE;
   }
 }
 

@@ -12,6 +12,8 @@ export interface Walked {
 export class Walker {
   spot: Spot;
   running = false;
+  /** The direction of the last step; newcomers look south. */
+  private facing = 6;
   private goal: Tile;
   private route: number[] = [];
   private readonly map: WalkMap;
@@ -25,6 +27,13 @@ export class Walker {
   goTo(goal: Tile): void {
     this.goal = goal;
     this.route = this.map.route(this.spot, goal);
+  }
+
+  /** The farthest tile, up to so many away, to which the way straight on is free. */
+  ahead(tiles: number): Spot {
+    let { spot } = this;
+    for (let tile = 0; tile < tiles; tile++) spot = this.map.step(spot, this.facing) ?? spot;
+    return spot;
   }
 
   /** Goes as far as one tick allows. */
@@ -45,6 +54,7 @@ export class Walker {
       this.route.shift();
       this.spot = next;
       steps.push(direction);
+      this.facing = direction;
       if (next.plane !== plane) return { steps, climbed: true };
     }
     return { steps, climbed: false };

@@ -31,6 +31,8 @@ export interface Looks {
   readonly design?: Design | undefined;
   /** Of the cape that can be dyed, from the collar down. */
   readonly capeColours?: readonly number[];
+  /** The kind of NPC that others see instead. */
+  readonly disguise?: number | undefined;
 }
 
 /** Takes whoever walks onto it elsewhere. */

@@ -49,7 +49,6 @@ beforeEach(() => {
     leave: () => undefined,
     pickUp: () => 1,
     show: () => undefined,
-    moveDoor: () => false,
     lead: (_, to) => to,
     pointOn: () => undefined,
     looks(shown) {

@@ -24,7 +24,11 @@ export function standIn(changes: Partial<Body> = {}): Body {
     findVillager: () => undefined,
     leave: () => undefined,
     pickUp: () => 1,
-    moveDoor: () => false,
+    alter: () => false,
+    climb: () => undefined,
+    ahead: () => ({ ...spot, plane: 0 }),
+    onlookers: () => [],
+    tidy: () => [],
     looks: () => new Uint8Array(),
     ...changes,
   };

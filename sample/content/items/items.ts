@@ -85,6 +85,7 @@ const WARES = {
   cabbage: eaten("Cabbage", food.cabbage, 820),
   trout: eaten("Trout", food.fish, 1100),
   redMushroom: eaten("Red mushroom", food.mushroom, 620),
+  stick: { ...tool("Stick", tools.stick, 900), options: ["Throw"] },
   hammer: tool("Hammer", tools.hammer, 900),
   rake: tool("Rake", tools.rake, 2000),
   pickaxe: tool("Pickaxe", tools.pickaxe, 1200),

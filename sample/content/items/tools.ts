@@ -19,6 +19,12 @@ const shaft = (from: number, to: number, thick = 2.6): Mesh =>
     { up: to, reach: [thick, thick] },
   );
 
+/** Good for throwing and not much else. */
+export const stick = join(
+  shaft(-34, 34, 4.5),
+  placed(shaft(0, 20, 3), { rolled: 42, at: [0, 8, 0] }),
+);
+
 export const hammer = join(
   shaft(-12, 30),
   block({ colour: DARK_STEEL, from: 26, to: 38, foot: [6, 11] }),

@@ -28,6 +28,8 @@ export interface Deck {
    * decks is out of reach.
    */
   readonly high?: boolean;
+  /** Nobody simply walks onto it. */
+  readonly byLadder?: boolean;
 }
 
 export interface Place {

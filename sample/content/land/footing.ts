@@ -49,13 +49,14 @@ export function landMap(): WalkMap {
       if (isBlocked && !isLowBridge(x, y)) map.block({ ...inWorld({ x, y }), plane: 0 });
     }
   }
-  for (const { area, high, height } of places.decks) {
+  for (const { area, high, height, byLadder } of places.decks) {
     if (!high) continue;
     for (let y = area.y; y < area.y + area.depth; y++) {
       for (let x = area.x; x < area.x + area.width; x++) {
         map.block({ ...inWorld({ x, y }), plane: 1 }, false);
         if (height(x, y) - heightAt(x, y) < HEADROOM) map.block({ ...inWorld({ x, y }), plane: 0 });
       }
+      if (byLadder) continue;
       for (const x of [area.x - 1, area.x + area.width]) map.join(inWorld({ x, y }));
     }
   }

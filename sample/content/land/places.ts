@@ -2,6 +2,7 @@
 import { stoneCircle } from "./circle";
 import { farm } from "./farm";
 import { gorge } from "./gorge";
+import { lookout } from "./lookout";
 import { mill } from "./mill";
 import { together } from "./Place";
 import { river } from "./river";
@@ -13,4 +14,14 @@ import { village } from "./village";
 export const LAND = 192;
 
 /** Earlier places lie over later ones. */
-export const places = together(village, river, mill, farm, ruin, stoneCircle, gorge, roads);
+export const places = together(
+  village,
+  lookout,
+  river,
+  mill,
+  farm,
+  ruin,
+  stoneCircle,
+  gorge,
+  roads,
+);

@@ -3,6 +3,7 @@ import type { Loc } from "../../encode/configs";
 import type { Mesh } from "../../encode/model";
 import { MAP_PICTURE } from "../art/mapSigns";
 import { STRIPED_CLOTH } from "../textures";
+import { COMMONS } from "./commons";
 import { FURNITURE } from "./furniture";
 import { around, block, join, sheet, stack, upon } from "./mesh";
 import { ROOFS } from "./roofs";
@@ -155,6 +156,7 @@ const THINGS = {
   },
   ...WILDS,
   ...FURNITURE,
+  ...COMMONS,
   ...WALLS,
   ...ROOFS,
   ...WORKPLACES,
@@ -176,4 +178,5 @@ export const things: ReadonlyMap<number, Loc> = new Map(
   ]),
 );
 
+export const thingMesh = (name: ThingName): Mesh => THINGS[name].mesh;
 export const thingId = (name: ThingName): number => FIRST_LOC + thingNames.indexOf(name);

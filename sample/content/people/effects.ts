@@ -1,7 +1,14 @@
-// Effects of magic: a spark that flies, and a burst of stars around whom it hits.
+// Effects of magic: a spark that flies, a burst of stars around whom it hits, and a glimmer above the ground.
+// Both editions have them: some packets know only those of the oldest.
 import { packColour } from "../../encode/colour";
 import type { Animation } from "../../encode/configs";
-import { encodeFrameGroup, type Joint, type Move } from "../../encode/frames";
+import {
+  encodeFrame,
+  encodeFrameGroup,
+  encodeJoints,
+  type Joint,
+  type Move,
+} from "../../encode/frames";
 import type { Effect } from "../../encode/items";
 import type { Mesh } from "../../encode/model";
 import { grouped, join } from "../models/mesh";
@@ -40,6 +47,18 @@ const burst = grouped(
   ),
 );
 
+const glimmer = grouped(
+  1,
+  join(
+    ...[
+      [-38, 20, -22],
+      [26, 44, 34],
+      [8, 8, -40],
+      [-14, 62, 30],
+    ].map(([x, up, z]) => placed(star(0xffe9a0, 9), { at: [x, up, z] })),
+  ),
+);
+
 const joints: readonly Joint[] = [
   { kind: "pivot", groups: [] },
   { kind: "turn", groups: [1] },
@@ -68,13 +87,23 @@ const bursts = (count: number) =>
     ];
   });
 
+/** Climbs slowly and fades by shrinking. */
+const rises = (count: number) =>
+  Array.from({ length: count }, (_, at): (Move | null)[] => {
+    const age = at / (count - 1);
+    const size = Math.round(128 * Math.sin(Math.PI * (0.1 + age * 0.9)));
+    return [null, [0, Math.round(age * 600), 0], [size, 128, size], [0, -Math.round(age * 150), 0]];
+  });
+
 const FIRST = 40;
 const EFFECTS = [
   { mesh: spark, frames: spins(8), once: false },
   { mesh: burst, frames: bursts(20), once: true },
+  { mesh: glimmer, frames: rises(30), once: true },
 ];
 export const SPARK = FIRST;
 export const BURST = FIRST + 1;
+export const GLIMMER = FIRST + 2;
 
 /** Each has the same number for its model, its animation, its frames and itself. */
 const numbered = <T>(make: (effect: (typeof EFFECTS)[number], number: number) => T) =>
@@ -87,4 +116,20 @@ export const effectMotions = numbered(
 );
 export const effects = numbered(
   (_, number): Effect => ({ model: number, animation: number, glow: 60 }),
+);
+
+// ── The oldest edition keeps joints apart from frames, and counts 256 steps for a whole turn. ──
+
+const JOINTS = FIRST;
+const coarse = (moves: readonly (Move | null)[]) =>
+  moves.map((move, at): Move | null => {
+    if (!move || joints[at].kind !== "turn") return move;
+    const [x, y, z] = move.map((turn) => Math.round(turn / 8) % 256);
+    return [x, y, z];
+  });
+
+export const vintageEffectJoints = new Map([[JOINTS, encodeJoints(joints)]]);
+export const vintageEffectFrames = numbered(
+  ({ frames }) =>
+    new Map(frames.map((moves, frame) => [frame, encodeFrame(JOINTS, coarse(moves))])),
 );

@@ -9,7 +9,14 @@ import { runeModels, runes } from "../items/runes";
 import { dogFrames, dogMotions, HEN, henFrames, henJoints, henMotions } from "./beastMotions";
 import { hen } from "./beasts";
 import { garmentModels, hatsInChat } from "./clothes";
-import { effectFrames, effectModels, effectMotions, effects } from "./effects";
+import {
+  effectFrames,
+  effectModels,
+  effectMotions,
+  effects,
+  vintageEffectFrames,
+  vintageEffectJoints,
+} from "./effects";
 import { faceFrames, faceMotions } from "./faces";
 import { chatHeadModels, identityKits, kitModels } from "./kits";
 import { bodyFrames, bodyMotions } from "./sequences";
@@ -63,8 +70,9 @@ export const vintagePeople = {
   ]),
   items: vintageArmour.items,
   // The client looks for the heads of its players there.
-  models: new Map([...chatHeadModels, ...vintageArmour.models, [HEN_MODEL, hen]]),
-  frames: henFrames,
-  joints: henJoints,
-  motions: henMotions,
+  models: new Map([...chatHeadModels, ...vintageArmour.models, ...effectModels, [HEN_MODEL, hen]]),
+  frames: new Map([...henFrames, ...vintageEffectFrames]),
+  joints: new Map([...henJoints, ...vintageEffectJoints]),
+  motions: new Map([...henMotions, ...effectMotions]),
+  effects,
 };

@@ -38,7 +38,7 @@ const NO_CAPE = [0, 0, 0, 0];
 
 export const newcomer: World["appearance"] = (
   name,
-  { worn = new Map(), prayerIcon = NONE, design, capeColours = NO_CAPE } = {},
+  { worn = new Map(), prayerIcon = NONE, design, capeColours = NO_CAPE, disguise } = {},
 ) =>
   encodeAppearance({
     name,
@@ -50,6 +50,7 @@ export const newcomer: World["appearance"] = (
     prayerIcon,
     capeColours: [...NO_CAPE, ...capeColours],
     movements: PLAYER_MOVES,
+    ...(disguise !== undefined && { disguise }),
   });
 
 const wanderer = {

@@ -2,6 +2,7 @@
 import { packColour } from "../../encode/colour";
 import type { Mesh } from "../../encode/model";
 import type { Dyes, Npc, Varbit } from "../../encode/people";
+import { thingMesh } from "../models/things";
 import { ANVIL_MODEL, steamingAnvil } from "./anvil";
 import { DOG } from "./beastMotions";
 import { dog, frog } from "./beasts";
@@ -48,10 +49,12 @@ function villager(one: Villager): Npc {
 const FROG_MODEL = 400;
 const DOG_MODEL = 401;
 const STRAW_MAN_MODEL = 402;
+const BUSH_MODEL = 403;
 export const villagerModels: ReadonlyMap<number, Mesh> = new Map([
   [FROG_MODEL, frog],
   [DOG_MODEL, dog],
   [STRAW_MAN_MODEL, strawMan],
+  [BUSH_MODEL, thingMesh("bush")],
   [ANVIL_MODEL, steamingAnvil],
 ]);
 
@@ -122,6 +125,7 @@ const KINDS = {
     combatLevel: 1,
     turns: 0,
   },
+  bush: { name: "Bush", models: [BUSH_MODEL] },
 } as const satisfies Record<string, Npc>;
 
 export type VillagerName = keyof typeof KINDS;

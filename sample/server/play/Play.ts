@@ -152,6 +152,7 @@ export class Play {
     this.vaults.tick();
     player.special.tick();
     this.prayers.tick(player);
+    player.later.tick();
     player.news = { ...player.news, ...player.health.tick() };
     if (player.skills.health === 0) reviveAtHome(player, this.prayers);
     const { news } = player;

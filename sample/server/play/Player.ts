@@ -5,23 +5,25 @@ import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belon
 import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";
 import { RECIPES } from "../../content/interfaces/dye";
 import { GREETING } from "../../content/interfaces/greeting";
-import { COINS, items, notes } from "../../content/items/items";
-import { runes } from "../../content/items/runes";
+import { COINS } from "../../content/items/items";
 import { packColour } from "../../encode/colour";
 import type { Choirs } from "../Choirs";
 import type { Member } from "../Company";
 import { message } from "../packets/chat";
-import { itemContainer, itemSlots } from "../packets/items";
+import { itemContainer, itemSlots, type Stack } from "../packets/items";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
 import { closeScreens, openScreen, openScreenAndSide, openSide } from "../packets/screens";
 import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
+import type { Spot } from "../WalkMap";
 import type { Design, Looks } from "../World";
 import { Autocast } from "./Autocast";
 import { Container, type Slot } from "./Container";
 import { Effects } from "./Effects";
 import { Health } from "./Health";
+import { isHeap } from "./heaps";
+import { Later } from "./Later";
 import { SpecialAttack } from "./SpecialAttack";
 import { Skills } from "./skills";
 import type { Crowd } from "./together/Crowd";
@@ -37,6 +39,10 @@ export interface Body extends Member {
   inScene(tile: Tile): Tile;
   goTo(tile: Tile): void;
   teleport(tile: Tile): void;
+  /** Goes straight to another plane. */
+  climb(spot: Spot): void;
+  /** The farthest tile, up to so many away, to which the way straight on is free. */
+  ahead(tiles: number): Spot;
   /** Sends something that happens on a tile of the world. */
   show(at: Tile, packet: GamePacket): void;
   villagerAt(index: number): { readonly kind: number; readonly at: Tile } | undefined;
@@ -47,18 +53,20 @@ export interface Body extends Member {
   pointOn(): void;
   /** The index of a villager of this kind whom the player can see. */
   findVillager(kind: number): number | undefined;
-  leave(item: number, amount: number): void;
+  /** All whom the player can see, and the point of the world, in half tiles, at which they look. */
+  onlookers(): readonly { readonly index: number; readonly looksAt: Tile | undefined }[];
+  /** Puts something on the ground, where the player stands unless it is to be elsewhere. */
+  leave(item: number, amount: number, at?: Spot): void;
   /** Answers how many lay there. */
   pickUp(item: number, at: Tile): number;
-  /** Opens or closes a door; false when it can't be moved. */
-  moveDoor(at: Tile): boolean;
+  /** Opens or closes a door, or leaves a tree bare; false when nothing there can change. */
+  alter(at: Tile): boolean;
+  /** Puts all around the player back in its place, and answers what the player had left there. */
+  tidy(): readonly Stack[];
   looks(looks: Looks): Uint8Array;
 }
 
 const WORN_SLOTS = 16;
-
-const isHeap = (item: number) =>
-  notes.has(item) || runes.has(item) || items.get(item)?.stacks === true;
 
 export class Player {
   readonly body: Body;
@@ -72,11 +80,15 @@ export class Player {
   readonly bank = new Container(BANK_SIZE, () => true);
   /** What the next update tells of the player. */
   news: PlayerNews = {};
+  /** What is yet to come. */
+  readonly later = new Later();
   runs = false;
   prayerIcon = -1;
   /** What the tab for fighting names. */
   weapon: number | undefined;
   design: Design | undefined;
+  /** The kind of NPC that others see in place of the player. */
+  disguise: number | undefined;
   /** The colours of the cape that can be dyed: as models have them, and as its window shows them. */
   cape: Readonly<Record<"colours" | "boxes", readonly number[]>> = {
     colours: RECIPES[0].colours.map(packColour),
@@ -202,11 +214,11 @@ export class Player {
 
   /** Shows the player in what they wear now. */
   dress(): void {
-    const { prayerIcon, design, cape } = this;
+    const { prayerIcon, design, cape, disguise } = this;
     const worn = new Map(
       this.worn.slots.flatMap((slot, at) => (slot ? [[at, slot.item] as const] : [])),
     );
-    const looks: Looks = { worn, prayerIcon, design, capeColours: cape.colours };
+    const looks: Looks = { worn, prayerIcon, design, capeColours: cape.colours, disguise };
     this.news = { ...this.news, appearance: this.body.looks(looks) };
   }
 

@@ -192,7 +192,7 @@ export class Vaults {
   open(door: Tile): void {
     const { player, map, camera } = this;
     if (this.key !== "held") player.say("It is locked. Behind it, somebody clucks.");
-    else if (player.body.moveDoor(door)) {
+    else if (player.body.alter(door)) {
       this.key = "used";
       map.hold([]);
       camera.stay();

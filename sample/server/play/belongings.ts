@@ -8,6 +8,7 @@ import { componentText } from "../packets/components";
 import type { ItemClick } from "./clicks";
 import { showDyes } from "./dyeing";
 import type { Player } from "./Player";
+import { throwAhead } from "./throwing";
 import { slotFor } from "./wardrobe";
 
 /** How many hitpoints they bring back. */
@@ -46,6 +47,7 @@ export function useItem(player: Player, click: ItemClick): void {
   else if (verb === "Eat" || verb === "Drink") consume(player, slot, verb);
   else if (verb === "Wear" || verb === "Wield") putOn(player, slot);
   else if (verb === "Dye") showDyes(player);
+  else if (verb === "Throw") throwAhead(player, slot);
   else if (verb === "Empty") player.say("You water the cobbles. Nothing grows.");
 }
 

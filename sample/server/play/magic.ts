@@ -3,22 +3,40 @@ import { type RuneName, runeNumber } from "../../content/items/runes";
 import { inWorld } from "../../content/land/squares";
 import { BURST, SPARK } from "../../content/people/effects";
 import { sequence } from "../../content/people/sequences";
+import { packColour } from "../../encode/colour";
 import type { Tile } from "../packets/packet";
-import { areaGraphic, projectile } from "../packets/zone";
+import { areaGraphic, colouredProjectile, shapedGraphic } from "../packets/zone";
 import type { Player } from "./Player";
 
 type Runes = Partial<Readonly<Record<RuneName, number>>>;
 
+interface Missile {
+  readonly runes: Runes;
+  readonly colour: number;
+  /** Its burst is larger. */
+  readonly isStrong: boolean;
+}
+
+const COLOUR = { air: 0xdfeef6, water: 0x3f7fe0, earth: 0x7a9a3c, fire: 0xe0582c } as const;
+const missile =
+  (isStrong: boolean) =>
+  (element: keyof typeof COLOUR, runes: Runes): Missile => ({
+    runes,
+    colour: packColour(COLOUR[element]),
+    isStrong,
+  });
+const [strike, bolt] = [missile(false), missile(true)];
+
 /** Those that fly at somebody, by their numbers in the spell book. */
-const MISSILES: ReadonlyMap<number, Runes> = new Map([
-  [1152, { air: 1, mind: 1 }],
-  [1154, { water: 1, air: 1, mind: 1 }],
-  [1156, { earth: 2, air: 1, mind: 1 }],
-  [1158, { fire: 3, air: 1, mind: 1 }],
-  [1160, { air: 2, chaos: 1 }],
-  [1163, { water: 2, air: 2, chaos: 1 }],
-  [1166, { earth: 3, air: 2, chaos: 1 }],
-  [1169, { fire: 4, air: 3, chaos: 1 }],
+const MISSILES: ReadonlyMap<number, Missile> = new Map([
+  [1152, strike("air", { air: 1, mind: 1 })],
+  [1154, strike("water", { water: 1, air: 1, mind: 1 })],
+  [1156, strike("earth", { earth: 2, air: 1, mind: 1 })],
+  [1158, strike("fire", { fire: 3, air: 1, mind: 1 })],
+  [1160, bolt("air", { air: 2, chaos: 1 })],
+  [1163, bolt("water", { water: 2, air: 2, chaos: 1 })],
+  [1166, bolt("earth", { earth: 3, air: 2, chaos: 1 })],
+  [1169, bolt("fire", { fire: 4, air: 3, chaos: 1 })],
 ]);
 const HOME_TELEPORT = 1195;
 const HOME = { x: 97, y: 95 };
@@ -27,7 +45,10 @@ const HOME = { x: 97, y: 95 };
 const STARTS = 24;
 const TICKS_PER_TILE = 6;
 
-const STARTER: Runes = { air: 120, mind: 80, water: 60, earth: 60, fire: 60 };
+/** How a strong burst differs from others; 128 is its own size. */
+const STRONG = { turned: 0, firstFrame: 0, extraHeight: 10, scale: 220 };
+
+const STARTER: Runes = { chaos: 20, air: 120, mind: 80, water: 60, earth: 60, fire: 60 };
 
 export function packRunes(player: Player): void {
   for (const [name, amount] of Object.entries(STARTER)) {
@@ -39,12 +60,12 @@ export const isMissile = (spell: number): boolean => MISSILES.has(spell);
 
 /** Answers whether the spell is on its way. */
 export function castAt(player: Player, spell: number, index: number): boolean {
-  const runes = MISSILES.get(spell);
+  const missile = MISSILES.get(spell);
   const target = player.body.villagerAt(index)?.at;
   if (!target) return false;
-  const isCast = runes !== undefined && spend(player, runes);
-  if (isCast) hurl(player, index, target);
-  else if (runes) player.say("You don't have the runes for that spell.");
+  const isCast = missile !== undefined && spend(player, missile.runes);
+  if (isCast) hurl(player, missile, index, target);
+  else if (missile) player.say("You don't have the runes for that spell.");
   else player.say("You don't know that spell well enough.");
   return isCast;
 }
@@ -59,7 +80,7 @@ function spend(player: Player, runes: Runes): boolean {
   return has;
 }
 
-function hurl(player: Player, npc: number, target: Tile): void {
+function hurl(player: Player, { colour, isStrong }: Missile, npc: number, target: Tile): void {
   const from = player.body.spot();
   const to = { x: target.x - from.x, y: target.y - from.y };
   const arrives = STARTS + 10 + Math.max(Math.abs(to.x), Math.abs(to.y)) * TICKS_PER_TILE;
@@ -67,9 +88,14 @@ function hurl(player: Player, npc: number, target: Tile): void {
   player.news = { ...player.news, turnsTo: { npc }, animation: { id: sequence("casting") } };
   player.body.show(
     from,
-    projectile(SPARK, { ...flight, startHeight: 36, endHeight: 25 }, { slope: 12, distance: 40 }),
+    colouredProjectile(SPARK, { ...flight, startHeight: 36, endHeight: 25 }, colour),
   );
-  player.body.show(target, areaGraphic({ x: 0, y: 0 }, { id: BURST, height: 60, delay: arrives }));
+  const burst = { id: BURST, height: 60, delay: arrives };
+  const here = { x: 0, y: 0 };
+  player.body.show(
+    target,
+    isStrong ? shapedGraphic(here, { ...burst, ...STRONG }) : areaGraphic(here, burst),
+  );
 }
 
 /** Answers whether the button was a spell that needs nobody else. */

@@ -5,6 +5,7 @@ import { type VillagerName, villagerKind } from "../../content/people/villagers"
 import { componentText } from "../packets/components";
 import { notice } from "../packets/guidance";
 import { NONE } from "../packets/packet";
+import { askForLesson } from "./favours";
 import type { Journal } from "./Journal";
 import type { Player } from "./Player";
 import type { Spelling } from "./Spelling";
@@ -139,6 +140,7 @@ function* wizard(village: Village): Script {
   if (answer === 2) return yield* askAboutMill(village);
   yield you("Why a frog?");
   yield they("He asked what I could teach him about patience.");
+  yield* askForLesson(player);
 }
 
 function* apprentice({ spelling }: Village): Script {

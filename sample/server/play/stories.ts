@@ -1,5 +1,6 @@
 // Two short stories of the journal: where the hens sleep, and why the mill turns without wind.
 import { COINS } from "../../content/items/items";
+import { askToTidyUp } from "./favours";
 import type { Journal } from "./Journal";
 import type { Player } from "./Player";
 import { choice, they, you } from "./speech";
@@ -38,7 +39,7 @@ export function* mila({ player, journal }: Told): Script {
   yield they("Then that's why he stands so still! I'll write it down at once.");
 }
 
-export function* gardener({ journal }: Told): Script {
+export function* gardener({ player, journal }: Told): Script {
   if (journal.stateOf("hens") === "begun") {
     yield you("Do you know where the hens sleep?");
     yield they("No. But every morning they have straw between their toes.");
@@ -46,6 +47,7 @@ export function* gardener({ journal }: Told): Script {
   }
   yield they("Three apples a day, that's what keeps me on my feet.");
   yield they("They lie under the trees by the farm. Take as many as you can carry.");
+  yield* askToTidyUp(player);
 }
 
 export function* trainer({ journal }: Told): Script {

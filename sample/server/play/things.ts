@@ -1,10 +1,14 @@
 // What happens when players use the things that stand around.
 import { MIRROR_WINDOW } from "../../content/interfaces/design";
 import { inWorld } from "../../content/land/squares";
-import { type ThingName, thingId } from "../../content/models/things";
+import { type ThingName, thingId, WINDMILL_TURNS } from "../../content/models/things";
+import { GLIMMER } from "../../content/people/effects";
+import { STANDING } from "../../encode/configs";
 import { SKILL } from "../packets/status";
+import { animateLoc, graphicField } from "../packets/zone";
 import type { Bank } from "./Bank";
 import type { Camera } from "./Camera";
+import { chopUp, climbDown, climbUp, pickApples, ringBell } from "./commons";
 import type { Journal } from "./Journal";
 import type { LandMap } from "./LandMap";
 import type { NoticeBoard } from "./NoticeBoard";
@@ -51,7 +55,9 @@ const says =
   ({ player }: Hands): void =>
     player.say(words);
 
-const recharge = ({ player, journal }: Hands): void => {
+/** The ground around the stone answers, too. */
+const recharge = ({ player, journal }: Hands, { x, y }: Tile): void => {
+  player.body.show({ x: x - 1, y: y - 1 }, graphicField(GLIMMER, { x: 2, y: 2 }));
   player.skills.prayer = player.skills.levelOf(SKILL.prayer);
   player.send(player.skills.show(SKILL.prayer));
   player.say("The stone is warm. Your prayers are as strong as ever.");
@@ -66,7 +72,7 @@ const drink = ({ player }: Hands): void => {
 const entered = ({ player }: Hands, at: Tile): void => player.body.goTo(at);
 
 const moveDoor = ({ player }: Hands, at: Tile): void => {
-  if (!player.body.moveDoor(at)) player.say("It won't move.");
+  if (!player.body.alter(at)) player.say("It won't move.");
 };
 
 /** Up and down, and a little to the sides. */
@@ -76,6 +82,12 @@ const TREMBLING = [
 ];
 
 const NOT_HERE = "The gardener looks at you until you lower the axe.";
+
+/** For what only the player has to do with. */
+const alone =
+  (use: (player: Player, at: Tile) => void) =>
+  ({ player }: Hands, at: Tile): void =>
+    use(player, at);
 
 const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>>> = {
   stall: browse,
@@ -88,8 +100,9 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   noticeBoard: ({ notices }) => notices.open(),
   bookStand: ({ square }) => square.book.open(),
   forge: ({ square }) => square.forge.open(),
-  windmill: (hands) => {
+  windmill: (hands, at) => {
     hands.camera.shake(...TREMBLING);
+    hands.player.body.show(at, animateLoc({ x: 0, y: 0 }, { type: STANDING }, WINDMILL_TURNS));
     noticeMill(hands);
   },
   mirror: ({ player }) => player.open(MIRROR_WINDOW),
@@ -103,6 +116,11 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   oldBarrel: ({ vaults }, at) => vaults.search(at),
   lockedDoor: ({ vaults }, at) => vaults.open(at),
   goodCheese: says("The hen wouldn't like that."),
+  appleTree: alone(pickApples),
+  log: alone(chopUp),
+  bell: alone(ringBell),
+  lookoutLadder: alone(climbUp),
+  lookoutHatch: alone(climbDown),
 };
 
 const uses = new Map(Object.entries(USES).map(([name, use]) => [thingId(name as ThingName), use]));
