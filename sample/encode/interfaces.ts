@@ -59,6 +59,7 @@ export interface Looks {
   readonly modelOffsetY?: number;
   readonly progressBarWidth?: number;
   readonly zoom?: number;
+  readonly npcDisplay?: number;
   readonly rotationX?: number;
   readonly rotationY?: number;
   readonly dropDown?: DropDown;

@@ -293,6 +293,7 @@ export class GameSession {
         return one.spot;
       },
       traveller: (index) => travellers.all.find((one) => one.index === index),
+      villager: (index) => villagers.all.find((one) => one.index === index),
       pointOn: () => this.send(this.training.arrow()),
       findVillager(kind) {
         const known = world.villagers.find(({ arrival }) => arrival.kind === kind);

@@ -19,6 +19,7 @@ export function standIn(changes: Partial<Body> = {}): Body {
     show: () => undefined,
     villagerAt: () => undefined,
     traveller: () => undefined,
+    villager: () => undefined,
     lead: (_, to) => to,
     pointOn: () => undefined,
     findVillager: () => undefined,

@@ -73,6 +73,8 @@ function mapAreaContext(host: Host): MapAreaContext & MapHoverContext {
     resized,
     mobileCluster: false,
     xpCounterVarn: false,
+    // Nothing tells what a familiar can do, and rows without a text help nobody.
+    hasFamiliar: false,
     familiarOptions: [],
     familiarOpcodes: [],
     activeFamiliarScrollName: "",
@@ -99,9 +101,6 @@ function mapAreaContext(host: Host): MapAreaContext & MapHoverContext {
     },
     get quickPrayersActive() {
       return ui.message.quickPrsActive;
-    },
-    get hasFamiliar() {
-      return ui.message.hasFamiliar;
     },
     get running() {
       return ui.session.running;

@@ -158,6 +158,9 @@ const errands: Stop[] = [
   { at: at(92, 97), waits: 6 },
 ];
 
+/** Waits for a friend. */
+export const PUPPY = 15;
+
 export const villagers: readonly Villager[] = [
   {
     arrival: somebody(1, "baker"),
@@ -199,6 +202,7 @@ export const villagers: readonly Villager[] = [
     round: errands,
     follows: true,
   },
+  { arrival: somebody(PUPPY, "puppy"), round: [{ at: at(97, 101) }] },
   companion,
   ...[10, 11].map((index) => ({
     arrival: { index, kind: HEN },

@@ -126,6 +126,7 @@ const KINDS = {
     turns: 0,
   },
   bush: { name: "Bush", models: [BUSH_MODEL] },
+  puppy: { name: "Puppy", models: [DOG_MODEL], ...DOG, options: ["Pet"], scale: 76 },
 } as const satisfies Record<string, Npc>;
 
 export type VillagerName = keyof typeof KINDS;

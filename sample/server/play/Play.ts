@@ -7,6 +7,7 @@ import type { PlayerNews } from "../packets/players";
 import { Bank } from "./Bank";
 import { examine, packUp, pickUp, useItem, wield } from "./belongings";
 import { Camera } from "./Camera";
+import { Companion } from "./Companion";
 import { pressChoir } from "./choir";
 import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
@@ -59,6 +60,7 @@ export class Play {
   private readonly spelling: Spelling;
   private readonly rest: Rest;
   private readonly fitting: FittingRoom;
+  private readonly companion: Companion;
   private errand: Errand | undefined;
   /** The address of a page about the village. */
   private guide = "";
@@ -76,6 +78,7 @@ export class Play {
     (button) => openGuide(this.player, this.guide, button),
     (button) => this.bank.press(this.player, button),
     (button) => this.fitting.press(button),
+    (button) => this.companion.press(button),
     (button) => this.journal.read(button),
     (button) => this.prayers.press(this.player, button),
     (button) => castAlone(this.player, button),
@@ -107,6 +110,7 @@ export class Play {
     this.rest = new Rest(this.player);
     this.vaults = new Vaults(this.player, this.camera, this.journal);
     this.fitting = new FittingRoom(this.player, this.shops);
+    this.companion = new Companion(this.player);
   }
 
   begin(): void {
@@ -118,6 +122,7 @@ export class Play {
     this.journal.show();
     this.purse.show(player);
     wield(player);
+    this.companion.show();
     this.together.begin();
     player.refresh();
   }
@@ -150,6 +155,7 @@ export class Play {
     this.camera.tick();
     this.square.tick();
     this.vaults.tick();
+    this.companion.tick();
     player.special.tick();
     this.prayers.tick(player);
     player.later.tick();
@@ -275,7 +281,7 @@ export class Play {
 
   private speak(index: number): void {
     const { player, shops, journal, spelling } = this;
-    if (this.vaults.greet(index)) return;
+    if (this.vaults.greet(index) || this.companion.pet(index)) return;
     const villager = player.body.villagerAt(index);
     const script = villager && SCRIPTS.get(villager.kind);
     if (!script) return;

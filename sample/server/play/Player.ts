@@ -49,6 +49,7 @@ export interface Body extends Member {
   /** Sends a traveller to a tile for good, who may say something; answers where they are. */
   lead(traveller: number, to: Tile, words?: string): Tile;
   traveller(index: number): Wanderer | undefined;
+  villager(index: number): Wanderer | undefined;
   /** Points again at whom or what the player was last sent to. */
   pointOn(): void;
   /** The index of a villager of this kind whom the player can see. */

@@ -1,0 +1,84 @@
+// The animal that goes along with the player, once it has been petted.
+import { COMPANIONS } from "../../content/interfaces/company";
+import { PUPPY } from "../../content/people/rounds";
+import { villagerKind } from "../../content/people/villagers";
+import { componentNpc, componentText, hideComponent } from "../packets/components";
+import { NONE, type Tile } from "../packets/packet";
+import type { Player } from "./Player";
+
+const KIND = villagerKind("puppy");
+const ZOOM = 700;
+/** Further away it waits until it is called. */
+const SIGHT = 20;
+
+const ALONE = ["Nobody follows you yet.", "Some animals like to be petted."] as const;
+const TOGETHER = ["Puppy", "It has no name,\\nand answers to all of them."] as const;
+
+export class Companion {
+  private readonly player: Player;
+  private isWithPlayer = false;
+  /** Where the player was a tick ago. */
+  private last: Tile | undefined;
+
+  constructor(player: Player) {
+    this.player = player;
+  }
+
+  /** Answers whether it was the one who has been petted. */
+  pet(index: number): boolean {
+    if (index !== PUPPY) return false;
+    if (this.isWithPlayer) this.player.say("The puppy wags all that it has.");
+    else this.player.say("The puppy sniffs at your boots. That seems to settle it.");
+    this.isWithPlayer = true;
+    this.show();
+    return true;
+  }
+
+  /** Answers whether the button was an order. */
+  press(button: number): boolean {
+    const { player, puppy } = this;
+    if (COMPANIONS.some(({ call }) => call === button)) {
+      player.say("You whistle. Somewhere, two ears go up.");
+      puppy?.lead(player.body.spot());
+    } else if (COMPANIONS.some(({ sendHome }) => sendHome === button)) {
+      player.say("The puppy looks back only twice.");
+      puppy?.walkOn();
+      this.isWithPlayer = false;
+      this.show();
+    } else return false;
+    return true;
+  }
+
+  /** Lets it walk in the player's steps. */
+  tick(): void {
+    const { last, puppy } = this;
+    const spot = this.player.body.spot();
+    this.last = spot;
+    if (!this.isWithPlayer || !puppy || !last || distance(last, spot) === 0) return;
+    if (distance(puppy.spot, spot) <= SIGHT) puppy.lead(last);
+  }
+
+  show(): void {
+    const { isWithPlayer, player } = this;
+    const [name, mood] = isWithPlayer ? TOGETHER : ALONE;
+    for (const parts of COMPANIONS) {
+      player.send(
+        hideComponent(parts.sign, isWithPlayer),
+        componentNpc(parts.portrait, isWithPlayer ? KIND : NONE, ZOOM),
+        hideComponent(parts.portrait, !isWithPlayer),
+        componentText(parts.name, name),
+        componentText(parts.mood, mood),
+        hideComponent(parts.orders, !isWithPlayer),
+      );
+    }
+    // The client lights the orb beside the minimap.
+    player.say(`[SUMOO${isWithPlayer ? KIND : 0}`);
+    player.say(`[SUMMO${isWithPlayer}`);
+  }
+
+  private get puppy() {
+    return this.player.body.villager(PUPPY);
+  }
+}
+
+const distance = (a: Tile, b: Tile): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
