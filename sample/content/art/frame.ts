@@ -158,6 +158,9 @@ export const frameArt = (): [number, Painting][] => [
   ...oldFrameArt(),
 ];
 
+/** The sign of what players have achieved. */
+export const STAR = FIRST_ICON + ACHIEVEMENTS;
+
 const numbered = (first: number, paintings: readonly Painting[]) =>
   paintings.map((painting, at): [number, Painting] => [first + at, painting]);
 

@@ -24,6 +24,7 @@ import { Effects } from "./Effects";
 import { Health } from "./Health";
 import { isHeap } from "./heaps";
 import { Later } from "./Later";
+import { praise } from "./praise";
 import { SpecialAttack } from "./SpecialAttack";
 import { Skills } from "./skills";
 import type { Crowd } from "./together/Crowd";
@@ -229,6 +230,7 @@ export class Player {
     if (times > 1) return;
     this.send(setting(deedVariable(deed), 1));
     this.say(`<col=7a2f1c>Achievement: ${DEEDS[deed]}.`);
+    praise(this, this.done.size);
   }
 
   timesDone(deed: Deed): number {

@@ -6,6 +6,7 @@ import { componentText } from "../packets/components";
 import { notice } from "../packets/guidance";
 import { NONE } from "../packets/packet";
 import { askForLesson } from "./favours";
+import { fencer } from "./fencer";
 import type { Journal } from "./Journal";
 import type { Player } from "./Player";
 import type { Spelling } from "./Spelling";
@@ -156,11 +157,6 @@ function* pet({ player }: Village): Script {
   player.say("The dog leans against your leg. He is heavier than he looks.");
 }
 
-const remarks = (...said: readonly string[]) =>
-  function* (): Script {
-    for (const line of said) yield they(line);
-  };
-
 export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Map(
   Object.entries({
     baker,
@@ -169,7 +165,7 @@ export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Ma
     gardener,
     student: apprentice,
     apprentice,
-    fencer: remarks("That old armour has never hit back. I don't trust it."),
+    fencer,
     girl: mila,
     dog: pet,
     trainer,
