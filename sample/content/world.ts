@@ -105,6 +105,7 @@ export const world: World = {
     lying({ ...land(108, 92), plane: 1 }, { item: itemNumber("energy"), amount: 1 }),
     find(land(98, 95), APPLE, { usual: 8, changed: 60 }),
     find(land(94, 95), itemNumber("pointedHat")),
+    find(land(100, 97), itemNumber("copperOre")),
     ...[
       [138, 105],
       [140, 107],

@@ -31,7 +31,7 @@ const wide = buttonPair(120, 24);
 
 export const todayWindow = windowOf({ id: TODAY, firstPart: 43_930, title: "Today's Exercises" }, [
   [14, 48, picture(hollow(156, 272))],
-  [14, 54, model(TASK_GIVER, 156, 210, { contentType: 3291 })],
+  [14, 54, model(TASK_GIVER, 156, 2 * 200, { contentType: 3291 })],
   [14, 272, text("", { id: SET_BY, font: "small", colour: AMBER, centred: 156 })],
   ...TASKS.flatMap(({ words }, at): Part[] => {
     const y = 54 + at * 42;

@@ -15,6 +15,5 @@ export const RECIPES: readonly Recipe[] = [
   { makes: "rake", from: { bronzeBar: 1 }, inWords: "A bronze bar" },
   { makes: "hatchet", from: { ironBar: 1 }, inWords: "An iron bar" },
   { makes: "pickaxe", from: { ironBar: 2 }, inWords: "Two iron bars" },
-  { makes: "shield", from: { ironBar: 2 }, inWords: "Two iron bars" },
   { makes: "sword", from: { ironBar: 3 }, inWords: "Three iron bars" },
 ];

@@ -20,7 +20,7 @@ const someone = (
   ...words: readonly string[]
 ): Resident => ({
   ...{ kind: villagerKind(kind), name, words, likes },
-  ...{ distance: 1100, speaks: true },
+  ...{ distance: 1200, speaks: true },
 });
 
 const creature = (
@@ -112,7 +112,7 @@ export const RESIDENTS: readonly Resident[] = [
   ),
   creature(
     villagerKind("strawMan"),
-    1100,
+    1200,
     "The straw man",
     "Standing.",
     ...["He never hits back.", "I think he is saving it up."],

@@ -18,7 +18,7 @@ import { fillBar } from "./bars";
 import type { Player } from "./Player";
 
 const PAY = 60;
-const DISTANCE = 1500;
+const DISTANCE = 620;
 
 export class Today {
   private readonly player: Player;
