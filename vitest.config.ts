@@ -18,9 +18,9 @@ export default defineConfig({
           name: "e2e",
           include: ["test/e2e/**/*.test.ts"],
           globalSetup: "test/e2e/buildOnce.ts",
+          // Each process makes the sample world's cache once, and opens one browser.
+          isolate: false,
           testTimeout: 120_000,
-          // Villagers wander through the picture: a test that one of them has walked into is played again.
-          retry: 2,
           hookTimeout: 120_000,
         },
       },

@@ -28,7 +28,10 @@ export interface Neighbour<Arrival extends Arriving> {
 /** The same one, who stays where the round begins. */
 export const atRest = <Arrival extends Arriving>(
   neighbour: Neighbour<Arrival>,
-): Neighbour<Arrival> => ({ ...neighbour, round: [{ at: neighbour.round[0].at }] });
+): Neighbour<Arrival> => ({
+  ...neighbour,
+  round: [{ at: neighbour.round[0].at, waits: Infinity }],
+});
 
 /** How far a client can be told of others, in tiles. */
 const SIGHT = 15;

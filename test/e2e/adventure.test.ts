@@ -1,13 +1,10 @@
 // A player's first steps, all of them clicks: from an empty browser, and from one that has been here before.
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { INVENTORY_SLOTS } from "../../sample/content/interfaces/belongings";
 import type { Point } from "../../src/scene/frameLayout";
-import { logIn } from "../../tools/logIn";
 import { requestsMade, settle, TABLES } from "./cacheTraffic";
-import { openGame, type Visit, visit } from "./play";
-import { choose, click, isOffered, offers, PATIENTLY, pointAt, reads } from "./pointer";
-
-const MAPS_LOADED = 121;
+import { atLoginScreen, enter, openGame, type Visit } from "./play";
+import { choose, click, isOffered, offers, pointAt, reads } from "./pointer";
 
 // Where things are in the picture, each as seen from where the one before has led.
 const HAT = { x: 156, y: 184 };
@@ -39,13 +36,7 @@ async function find(player: Visit, item: string): Promise<Point> {
 }
 
 async function play(player: Visit): Promise<void> {
-  const { page, world } = player;
-  // The form fades in.
-  await page.waitForTimeout(1500);
-  await logIn(page, world.account);
-  const isLoaded = () => world.received.some(({ opcode }) => opcode === MAPS_LOADED);
-  await expect.poll(isLoaded, PATIENTLY).toBe(true);
-
+  await enter(player);
   await choose(player, HAT, "Wizard's hat", ORANGE);
   await reads(player, "Achievement: Pick something up.", DEED);
   await click(player, await find(player, "Wizard's hat"));
@@ -65,10 +56,8 @@ async function play(player: Visit): Promise<void> {
 }
 
 test("a newcomer takes something, dresses, talks and opens a door; the next visit downloads none of it", async () => {
-  const player = await visit();
-  onTestFinished(() => player.close());
+  const player = await atLoginScreen();
   const { log, page } = player;
-  await openGame(player);
   expect(log).toContain("[vestrel] cache is cold — the archives will be downloaded");
   await play(player);
   await settle(page);

@@ -1,45 +1,20 @@
 // Two players in one world: they see each other walk, and what one says the other hears.
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import type { Account } from "../../sample/server/loginServer";
 import { askName, askNumber } from "../../sample/server/packets/screens";
-import { logIn } from "../../tools/logIn";
-import { openGame, type Visit, visit } from "./play";
+import { enter, inTheWorld, openGame, PATIENTLY, VIEWPORT, type Visit } from "./play";
+import { click, THREE_TILES_LEFT } from "./pointer";
 import { placeOfText, REGULAR, showsText } from "./textOnScreen";
 
-const MAPS_LOADED = 121;
 const PUBLIC = 0x0000ff;
 const PRIVATE = 0x800000;
 const YELLOW = 0xffff00;
 const BLACK = 0;
 const ANSWER = 0x000080;
-const TICK_MILLIS = 100;
-
-/** A busy machine takes its time. */
-const PATIENTLY = { timeout: 15_000 };
 
 /** What the client answers with. */
 const AMOUNT = 208;
 const NAME = 60;
-
-async function enter(player: Visit, account: Account): Promise<void> {
-  const { page, world } = player;
-  await openGame(player);
-  // The form fades in.
-  await page.waitForTimeout(1500);
-  await logIn(page, account);
-  const isLoaded = () => world.received.some(({ opcode }) => opcode === MAPS_LOADED);
-  await expect.poll(isLoaded, { timeout: 30_000 }).toBe(true);
-}
-
-async function click(page: Page, x: number, y: number, button?: "right"): Promise<void> {
-  const game = page.locator("#game");
-  await game.hover({ position: { x, y } });
-  // The menu is that of the tick before.
-  await page.waitForTimeout(TICK_MILLIS);
-  await game.click({ position: { x, y }, ...(button && { button }) });
-  await page.waitForTimeout(TICK_MILLIS);
-}
 
 const hears = (page: Page, line: string, colour: number) =>
   expect.poll(() => showsText(page, line, colour, REGULAR), PATIENTLY).toBe(true);
@@ -50,31 +25,34 @@ const ROW_HEIGHT = 15;
 
 /** Runs the first row in the menu of the newest chat line. The menu rests on the canvas's bottom. */
 async function chooseFirst(page: Page, rows: number): Promise<void> {
-  await click(page, NEWEST_LINE.x, NEWEST_LINE.y, "right");
-  await click(page, NEWEST_LINE.x, LAST_ROW_Y - ROW_HEIGHT * (rows - 1));
+  await click({ page }, NEWEST_LINE, "right");
+  await click({ page }, { x: NEWEST_LINE.x, y: LAST_ROW_Y - ROW_HEIGHT * (rows - 1) });
+}
+
+/** A second player, who shares nothing with the first but the world. */
+async function anotherBrowser(player: Visit): Promise<Visit> {
+  const context = await player.context.browser()?.newContext({ viewport: VIEWPORT });
+  if (!context) throw new Error("the browser is gone");
+  onTestFinished(() => context.close());
+  return { ...player, context, page: await context.newPage() };
 }
 
 test("a second player sees the first one walk, hears him, and writes to him", async () => {
-  const player = await visit();
-  onTestFinished(() => player.close());
-  const { context, page: first, world } = player;
-  await enter(player, world.account);
-  const other = await context.browser()?.newContext({ viewport: first.viewportSize() });
-  const second = await other?.newPage();
-  if (!second) throw new Error("there is no second page");
-  await enter({ ...player, page: second }, { ...world.account, name: "Guest" });
+  const player = await inTheWorld();
+  const { page: first } = player;
+  const guest = await anotherBrowser(player);
+  const { page: second } = guest;
+  await openGame(guest);
+  await enter(guest, { name: "Guest" });
 
-  // Three tiles west, by the map: on the ground somebody may stand in the way.
-  await click(first, 614, 85);
-  await first.waitForTimeout(1500);
-  // What is said stands above the head for three seconds only, and a villager's words may cover it.
+  await click(player, THREE_TILES_LEFT);
+  // What is said stands above the head for three seconds only.
   const speech = async () => {
     await first.keyboard.type("over here!\n");
-    await second.waitForTimeout(300);
+    await hears(second, "Over here!", PUBLIC);
     return placeOfText(second, "Over here!", YELLOW);
   };
   await expect.poll(async () => (await speech())?.x ?? 999, PATIENTLY).toBeLessThan(180);
-  await hears(second, "Over here!", PUBLIC);
   await second.keyboard.type("on my way\n");
   await hears(first, "On my way", PUBLIC);
 
@@ -94,10 +72,7 @@ test("a second player sees the first one walk, hears him, and writes to him", as
 });
 
 test("answers what the server asks for, and shows no PIN", async () => {
-  const player = await visit();
-  onTestFinished(() => player.close());
-  const { page, world } = player;
-  await enter(player, world.account);
+  const { page, world } = await inTheWorld();
   const answers = () =>
     world.received
       .filter(({ opcode }) => opcode === AMOUNT || opcode === NAME)

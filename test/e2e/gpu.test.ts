@@ -1,11 +1,11 @@
 // The world as the GPU draws it, and what the player sees when the GPU fails.
 import type { Page } from "playwright-core";
-import { PNG } from "pngjs";
+import type { PNG } from "pngjs";
 import { expect, onTestFinished, test } from "vitest";
 import { inWorld } from "../../sample/content/land/squares";
 import { FIXED_VIEWPORT } from "../../src/scene/frameLayout";
-import { logIn } from "../../tools/logIn";
-import { openGame, visit } from "./play";
+import { picture } from "./picture";
+import { enter, frames, openGame, PATIENTLY, ticks, visit } from "./play";
 
 declare global {
   interface Window {
@@ -13,18 +13,12 @@ declare global {
   }
 }
 
-const MAPS_LOADED = 121;
 /** Bare rock, where nobody walks and nothing moves. */
 const MOUNTAIN = { ...inWorld({ x: 4, y: 100 }), plane: 0 };
+/** The player's breath moves a few pixels. */
+const STILL = 0.99;
 /** Steps of a colour that rounding may make. */
 const ROUNDING = 4;
-
-async function picture(page: Page): Promise<PNG> {
-  const url = await page.evaluate(
-    () => document.querySelector<HTMLCanvasElement>("#game")?.toDataURL() ?? "",
-  );
-  return PNG.sync.read(Buffer.from(url.split(",")[1], "base64"));
-}
 
 /** The share of the 3D view in which two pictures have the same colours. */
 function likeness(a: PNG, b: PNG): number {
@@ -39,10 +33,21 @@ function likeness(a: PNG, b: PNG): number {
   return alike / (width * height);
 }
 
+/** Textures and models turn up one after the other. */
+async function settledPicture(page: Page): Promise<PNG> {
+  let before = await picture(page);
+  for (;;) {
+    await ticks(page, 25);
+    const now = await picture(page);
+    if (likeness(before, now) > STILL) return now;
+    before = now;
+  }
+}
+
 test("the GPU's picture is the one of the software, which takes over when the GPU is lost", async () => {
   const player = await visit({ arrival: MOUNTAIN });
   onTestFinished(() => player.close());
-  const { page, world } = player;
+  const { page } = player;
   await page.addInitScript(() => {
     const gpu = WebGL2RenderingContext.prototype;
     gpu.readPixels = new Proxy(gpu.readPixels, {
@@ -54,22 +59,16 @@ test("the GPU's picture is the one of the software, which takes over when the GP
   });
   const framesOnGpu = () => page.evaluate(() => window.gpu?.frames ?? 0);
   await openGame(player, "?gl");
-  // The form fades in.
-  await page.waitForTimeout(1500);
-  await logIn(page, world.account);
-  await expect
-    .poll(() => world.received.some(({ opcode }) => opcode === MAPS_LOADED), { timeout: 30_000 })
-    .toBe(true);
-  await expect.poll(framesOnGpu, { timeout: 10_000 }).toBeGreaterThan(5);
-  await page.waitForTimeout(1000);
+  await enter(player);
+  await expect.poll(framesOnGpu, PATIENTLY).toBeGreaterThan(5);
 
-  const onGpu = await picture(page);
+  const onGpu = await settledPicture(page);
   await page.evaluate(() => window.gpu?.context.getExtension("WEBGL_lose_context")?.loseContext());
-  await page.waitForTimeout(500);
-  const frames = await framesOnGpu();
-  const inSoftware = await picture(page);
+  await frames(page, 2);
+  const inSoftware = await settledPicture(page);
   expect(likeness(onGpu, inSoftware)).toBeGreaterThan(0.97);
   expect(new Set(inSoftware.data).size).toBeGreaterThan(50);
-  await page.waitForTimeout(300);
-  expect(await framesOnGpu()).toBe(frames);
+  const drawn = await framesOnGpu();
+  await frames(page, 5);
+  expect(await framesOnGpu()).toBe(drawn);
 });

@@ -1,20 +1,12 @@
 // The cache's way into the browser, and what later visits need of the network.
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import type { SampleWorldOptions } from "../../sample/SampleWorld";
 import { requestsMade, settle, TABLES } from "./cacheTraffic";
-import { openGame, type Visit, visit } from "./play";
-
-async function newVisit(options?: SampleWorldOptions): Promise<Visit> {
-  const player = await visit(options);
-  onTestFinished(() => player.close());
-  return player;
-}
+import { atLoginScreen, frames, openGame, visit } from "./play";
 
 test("a second visit downloads only the tables, and a damaged group is fetched again", async () => {
-  const player = await newVisit();
+  const player = await atLoginScreen();
   const { page, log } = player;
-  await openGame(player);
   expect(log).toContain("[vestrel] cache is cold — the archives will be downloaded");
   expect(await requestsMade(page)).toBeGreaterThan(TABLES);
   await settle(page);
@@ -47,22 +39,21 @@ function damageStoredCache(page: Page): Promise<void> {
 }
 
 test("goes on after a connection that broke in the middle of a group", async () => {
-  const player = await newVisit({ faults: { cut: { stream: "cache", after: 20_000 } } });
-  await openGame(player);
-  expect(await player.page.evaluate(() => window.vestrel?.ar5().sockets)).toBeGreaterThan(1);
+  const { page } = await atLoginScreen({ faults: { cut: { stream: "cache", after: 20_000 } } });
+  expect(await page.evaluate(() => window.vestrel?.ar5().sockets)).toBeGreaterThan(1);
 });
 
 test("tells the player, once, that the cache server has turned the client away", async () => {
-  const player = await newVisit({ faults: { refuseCache: 48 } });
+  const player = await visit({ faults: { refuseCache: 48 } });
+  onTestFinished(() => player.close());
   const reason = "the client crashed: sessionexpired";
   await expect(openGame(player)).rejects.toThrow(reason);
-  await player.page.waitForTimeout(500);
+  await frames(player.page, 10);
   expect(player.log.filter((line) => line === `[vestrel] ${reason}`)).toHaveLength(1);
 });
 
 test("a cold visit keeps nothing", async () => {
-  const player = await newVisit();
-  await openGame(player, "?cold");
+  const player = await atLoginScreen({}, "?cold");
   await openGame(player);
   expect(player.log).toContain("[vestrel] cache is cold — the archives will be downloaded");
 });

@@ -1,34 +1,19 @@
 // The way into the game, by the player's own hands.
-import { expect, onTestFinished, test } from "vitest";
-import type { SampleWorldOptions } from "../../sample/SampleWorld";
-import { logIn, USERNAME_FIELD } from "../../tools/logIn";
-import { openGame, type Visit, visit } from "./play";
-
-async function atLoginScreen(options?: SampleWorldOptions): Promise<Visit> {
-  const player = await visit(options);
-  onTestFinished(() => player.close());
-  await openGame(player);
-  // The form fades in.
-  await player.page.waitForTimeout(1500);
-  return player;
-}
-
-const statusSays = ({ page }: Visit, text: string) =>
-  page.locator("#status").filter({ hasText: text }).waitFor();
+import { expect, test } from "vitest";
+import { logIn } from "../../tools/logIn";
+import { atLoginScreen, landLoads, reports } from "./play";
 
 test("refuses a wrong password, and lets the right one in", async () => {
   const player = await atLoginScreen();
   const { page, world } = player;
   await logIn(page, { ...world.account, password: "wrong password" });
-  await statusSays(player, "Invalid username or password");
+  await reports(player, "Invalid username or password");
 
-  await page.locator("#game").click({ position: USERNAME_FIELD });
-  for (let key = 0; key < 12; key++) await page.keyboard.press("Backspace");
-  await page.keyboard.press("Tab");
-  for (let key = 0; key < 20; key++) await page.keyboard.press("Backspace");
-  await logIn(player.page, player.world.account);
-  await statusSays(player, "screen game");
-  await expect.poll(() => world.received.length, { timeout: 10_000 }).toBeGreaterThan(3);
+  // The name still stands there, and the keys go to the password.
+  for (let key = 0; key < "wrong password".length; key++) await page.keyboard.press("Backspace");
+  await page.keyboard.type(world.account.password);
+  await page.keyboard.press("Enter");
+  await landLoads(player);
 });
 
 test("asks for the text of a picture, and solves the real proof of work beside the drawing", async () => {
@@ -37,7 +22,7 @@ test("asks for the text of a picture, and solves the real proof of work beside t
   await player.page.getByAltText("captcha").waitFor({ timeout: 100_000 });
   await player.page.keyboard.type("willow");
   await player.page.keyboard.press("Enter");
-  await statusSays(player, "screen game");
+  await landLoads(player);
   expect(player.log.join("\n")).not.toContain("main thread");
 });
 
@@ -45,5 +30,5 @@ test("logs in through a stream of single bytes", async () => {
   const player = await atLoginScreen();
   player.world.faults.singleBytes = true;
   await logIn(player.page, player.world.account);
-  await statusSays(player, "screen game");
+  await landLoads(player);
 });

@@ -1,8 +1,7 @@
 // What the login screen remembers, and what it must not do by itself.
 import { expect, onTestFinished, test } from "vitest";
-import { openGame, type Visit, visit } from "./play";
+import { landLoads, openGame, reports, ticks, type Visit, visit } from "./play";
 
-const FORM_SHOWN_MS = 1500;
 const PASSWORD_FIELD = { x: 380, y: 264 };
 const LOGIN_BUTTON = { x: 380, y: 330 };
 const SECOND_PLATE = { x: 390, y: 470 };
@@ -36,16 +35,14 @@ test("seals the passwords of an earlier version, and logs in by a click on the p
   expect(sealed).not.toContain(password);
 
   await openGame(player);
-  await page.waitForTimeout(FORM_SHOWN_MS);
   await page.locator("#game").click({ position: SECOND_PLATE });
-  await page.locator("#status").filter({ hasText: "screen game" }).waitFor();
+  await landLoads(player);
 });
 
 /** Logs in from the password field; the server asks for a captcha. */
 async function logInToCaptcha(player: Visit, name: string, password: string) {
   const { page } = player;
   await openGame(player);
-  await page.waitForTimeout(FORM_SHOWN_MS);
   await page.locator("#game").click({ position: PASSWORD_FIELD });
   await page.keyboard.press("Tab");
   await page.keyboard.type(name);
@@ -67,28 +64,26 @@ test("gives the captcha every key, wherever the player clicks", async () => {
   await page.keyboard.type("k");
   expect(await field.inputValue()).toBe("oak");
   await page.keyboard.press("Escape");
-  await page.locator("#status").filter({ hasText: "Captcha cancelled" }).waitFor();
+  await reports(player, "Captcha cancelled");
 
   // None of it has reached the password, which still logs in.
   await page.locator("#game").click({ position: LOGIN_BUTTON });
   await page.getByAltText("captcha").click();
   await page.keyboard.type("willow");
   await page.getByText("Submit").click();
-  await page.locator("#status").filter({ hasText: "screen game" }).waitFor();
+  await landLoads(player);
 });
 
 test("stays where it is after a cancelled captcha", async () => {
   const player = await visit({ faults: { captcha: "willow" } });
   onTestFinished(() => player.close());
-  const { page, log } = player;
+  const { page } = player;
   await logInToCaptcha(player, "bob", "hunter2");
   expect(await page.locator(".captcha-box h2").innerText()).toBe("ENTER THE CODE");
   await page.getByText("Cancel").focus();
   // The password field still has the game's focus: there an Enter would log in again.
   await page.keyboard.press("Enter");
-  await page.waitForTimeout(1000);
-  expect(log).toContain(
-    "[vestrel] login failed: LoginRejectedError: Captcha cancelled or timed out.",
-  );
+  await reports(player, "login failed: LoginRejectedError: Captcha cancelled or timed out.");
+  await ticks(page, 25);
   expect(await page.getByAltText("captcha").count()).toBe(0);
 });

@@ -1,9 +1,9 @@
 // The map around a player, as the page itself says that it is.
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { vintageMaps } from "../../sample/content/maps";
-import type { SampleWorldOptions } from "../../sample/SampleWorld";
 import { logIn } from "../../tools/logIn";
-import { openGame, type Visit, visit } from "./play";
+import { atLoginScreen, inTheWorld, PATIENTLY, type Visit } from "./play";
+import { click } from "./pointer";
 import { REGULAR, showsText } from "./textOnScreen";
 
 const MAPS_LOADED = 121;
@@ -13,16 +13,6 @@ const MAPS = 10;
 /** On the minimap, as far east of the player as it shows. */
 const EASTWARD = { x: 678, y: 82 };
 
-async function inTheWorld(options?: SampleWorldOptions): Promise<Visit> {
-  const player = await visit(options);
-  onTestFinished(() => player.close());
-  await openGame(player);
-  // The form fades in.
-  await player.page.waitForTimeout(1500);
-  await logIn(player.page, player.world.account);
-  return player;
-}
-
 const loads = ({ world }: Visit): number =>
   world.received.filter(({ opcode }) => opcode === MAPS_LOADED).length;
 
@@ -31,7 +21,7 @@ const squares = async ({ page }: Visit) =>
 
 test("puts every square of the land into the scene, then those where the player walks on", async () => {
   const player = await inTheWorld();
-  await expect.poll(() => loads(player), { timeout: 30_000 }).toBe(1);
+  await expect.poll(() => loads(player), PATIENTLY).toBe(1);
   const maps = await player.page.evaluate(() => window.vestrel?.maps());
   expect(maps).toMatchObject({ reason: "ready", settled: 9, total: 9 });
   // Squares of two editions, some with a key.
@@ -39,10 +29,10 @@ test("puts every square of the land into the scene, then those where the player 
   expect(new Set(maps?.squares.map(({ varn }) => varn)).size).toBe(2);
 
   const walkOn = async () => {
-    await player.page.locator("#game").click({ position: EASTWARD });
+    await click(player, EASTWARD);
     return loads(player);
   };
-  await expect.poll(walkOn, { timeout: 60_000, interval: 1500 }).toBe(2);
+  await expect.poll(walkOn, { ...PATIENTLY, interval: 1500 }).toBe(2);
   const eastern = await squares(player);
   expect(eastern.filter(({ placed }) => placed)).toHaveLength(6);
   expect(Math.min(...eastern.map(({ squareX }) => squareX))).toBe(50);
@@ -50,12 +40,13 @@ test("puts every square of the land into the scene, then those where the player 
 
 test("a damaged map file leaves a hole that is explained, until a good copy comes", async () => {
   const [group] = [...vintageMaps].find(([, { name }]) => name === "m50_50") ?? [-1];
-  const player = await inTheWorld({ faults: { corrupt: { archive: MAPS, group, times: 1e9 } } });
+  const player = await atLoginScreen({ faults: { corrupt: { archive: MAPS, group, times: 1e9 } } });
+  await logIn(player.page, player.world.account);
   const placed = async () => (await squares(player)).filter((square) => square.placed).length;
-  await expect.poll(placed, { timeout: 30_000 }).toBe(8);
+  await expect.poll(placed, PATIENTLY).toBe(8);
   const explanation = "Part of the map here could not be loaded. It appears as soon as it arrives.";
-  await expect.poll(() => showsText(player.page, explanation, 0, REGULAR)).toBe(true);
+  await expect.poll(() => showsText(player.page, explanation, 0, REGULAR), PATIENTLY).toBe(true);
 
   player.world.faults.corrupt = null;
-  await expect.poll(placed, { timeout: 60_000 }).toBe(9);
+  await expect.poll(placed, PATIENTLY).toBe(9);
 });

@@ -1,11 +1,13 @@
-// A player at the page: a browser of their own on a sample world of their own.
-import { type BrowserContext, chromium, type Page } from "playwright-core";
-import { expect, inject } from "vitest";
+// A player at the page: a browser profile of their own on a sample world of their own.
+import { type Browser, type BrowserContext, chromium, type Page } from "playwright-core";
+import { expect, inject, onTestFinished } from "vitest";
 import {
   type SampleWorld,
   type SampleWorldOptions,
   startSampleWorld,
 } from "../../sample/SampleWorld";
+import type { Account } from "../../sample/server/loginServer";
+import { logIn } from "../../tools/logIn";
 
 export interface Visit {
   readonly page: Page;
@@ -17,15 +19,24 @@ export interface Visit {
   close(): Promise<void>;
 }
 
+export const VIEWPORT = { width: 820, height: 700 };
+
+/** For what takes as long as a busy machine likes. */
+export const PATIENTLY = { timeout: 60_000 };
+
 /** What the client says of a tick or a draw that failed, and of packets that it couldn't take. */
 const FAULT = /threw|exception occurred|Packet not handled|Kicked/;
 
 /** Pages can draw on a GPU where there is none. */
 const SOFTWARE_GPU = ["--enable-unsafe-swiftshader"];
 
+/** Ends with the process that runs the tests. */
+let browser: Promise<Browser> | undefined;
+const launch = () => chromium.launch({ executablePath: inject("chromium"), args: SOFTWARE_GPU });
+
 /**
- * Starts a world and a browser; the page isn't opened yet. Nobody walks into the picture, unless the test
- * asks for `standStill: false`.
+ * Starts a world and opens a window; the page isn't there yet. Nobody walks into the picture, unless the
+ * test asks for `standStill: false`.
  */
 export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
   const world = await startSampleWorld({
@@ -34,8 +45,9 @@ export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
     standStill: true,
     ...options,
   });
-  const browser = await chromium.launch({ executablePath: inject("chromium"), args: SOFTWARE_GPU });
-  const context = await browser.newContext({ viewport: { width: 820, height: 700 } });
+  browser ??= launch();
+  const context = await (await browser).newContext({ viewport: VIEWPORT });
+  context.setDefaultTimeout(PATIENTLY.timeout);
   const page = await context.newPage();
   const log: string[] = [];
   page.on("console", (message) => {
@@ -47,7 +59,7 @@ export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
     world,
     log,
     async close() {
-      await browser.close();
+      await context.close();
       await world.close();
       expect(world.violations).toEqual([]);
       expect(log.filter((line) => FAULT.test(line))).toEqual([]);
@@ -64,3 +76,51 @@ export async function openGame({ page, world }: Visit, query = ""): Promise<void
   );
   if (failure) throw new Error(`the page did not start: ${failure}`);
 }
+
+/** A visit that lasts as long as the test, at the login screen. */
+export async function atLoginScreen(options?: SampleWorldOptions, query?: string): Promise<Visit> {
+  const player = await visit(options);
+  onTestFinished(() => player.close());
+  await openGame(player, query);
+  return player;
+}
+
+/** A visit that lasts as long as the test, with the land around the player. */
+export async function inTheWorld(options?: SampleWorldOptions, query?: string): Promise<Visit> {
+  const player = await atLoginScreen(options, query);
+  await enter(player);
+  return player;
+}
+
+/** Logs in from the login screen. */
+export async function enter(player: Visit, account: Partial<Account> = {}): Promise<void> {
+  await logIn(player.page, { ...player.world.account, ...account });
+  await landLoads(player);
+}
+
+/** Waits until the player sees the land. */
+export async function landLoads({ page }: Pick<Visit, "page">): Promise<void> {
+  await page.waitForFunction(() => window.vestrel?.maps().reason === "ready", null, PATIENTLY);
+}
+
+/** Waits until the client has written this to the console. */
+export const reports = ({ log }: Visit, words: string) =>
+  expect.poll(() => log.some((line) => line.includes(words)), PATIENTLY).toBe(true);
+
+/** Waits until the client has drawn so many frames, however slow the machine is. */
+export const frames = (page: Page, count: number) => progress(page, "framesRun", count);
+
+/** Waits for so many of the client's ticks: fifty a second, if the machine keeps up. */
+export const ticks = (page: Page, count: number) => progress(page, "logicCycles", count);
+
+const progress = (page: Page, what: "framesRun" | "logicCycles", count: number) =>
+  page.evaluate(
+    ([what, count]) =>
+      new Promise<void>((resolve) => {
+        const done = () => window.vestrel?.performance().totals[what] ?? 0;
+        const end = done() + count;
+        const look = () => (done() < end ? requestAnimationFrame(look) : resolve());
+        look();
+      }),
+    [what, count] as const,
+  );

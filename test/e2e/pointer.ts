@@ -1,34 +1,44 @@
 // What a player does with the pointer, and reads in the picture.
 import { expect } from "vitest";
 import type { Point } from "../../src/scene/frameLayout";
-import type { Visit } from "./play";
+import { frames, PATIENTLY, type Visit } from "./play";
 import { placeOfText, REGULAR, showsText } from "./textOnScreen";
 
-const TICK_MILLIS = 100;
-/** A busy machine takes its time. */
-export const PATIENTLY = { timeout: 15_000 };
+/** On the map, where nobody can be under the pointer. */
+export const THREE_TILES_LEFT = { x: 614, y: 85 };
+
+/** One finds out what is under the pointer, the next one's ticks act on it, and the last one shows that. */
+const FRAMES_TO_ACT = 3;
 
 /** The view's first line says what a click would do. */
 const FIRST_LINE_BOTTOM = 15;
 
-export async function pointAt({ page }: Visit, position: Point): Promise<void> {
+/** Somebody at a page. */
+type Player = Pick<Visit, "page">;
+
+/** Waits until the client shows what is there. */
+export async function pointAt({ page }: Player, position: Point): Promise<void> {
   await page.locator("#game").hover({ position });
-  // What is under the pointer is known a tick later.
-  await page.waitForTimeout(2 * TICK_MILLIS);
+  await frames(page, FRAMES_TO_ACT);
 }
 
-export async function click(player: Visit, position: Point): Promise<void> {
-  await pointAt(player, position);
-  await player.page.locator("#game").click({ position });
+/** Waits until the client has acted on it: another click could take its place before. */
+export async function click(
+  { page }: Player,
+  position: Point,
+  button: "left" | "right" = "left",
+): Promise<void> {
+  await page.locator("#game").click({ position, button });
+  await frames(page, FRAMES_TO_ACT);
 }
 
-export async function isOffered({ page }: Visit, words: string, colour: number): Promise<boolean> {
+export async function isOffered({ page }: Player, words: string, colour: number): Promise<boolean> {
   const place = await placeOfText(page, words, colour);
   return place !== null && place.y < FIRST_LINE_BOTTOM;
 }
 
 export async function offers(
-  player: Visit,
+  player: Player,
   place: Point,
   words: string,
   colour: number,
@@ -37,16 +47,16 @@ export async function offers(
   await expect.poll(() => isOffered(player, words, colour), PATIENTLY).toBe(true);
 }
 
-/** Others may stand in the way for a moment. */
+/** Clicks on what comes to be there. */
 export async function choose(
-  player: Visit,
+  player: Player,
   place: Point,
   words: string,
   colour: number,
 ): Promise<void> {
   await offers(player, place, words, colour);
-  await player.page.locator("#game").click({ position: place });
+  await click(player, place);
 }
 
-export const reads = ({ page }: Visit, line: string, colour: number, font = REGULAR) =>
+export const reads = ({ page }: Player, line: string, colour: number, font = REGULAR) =>
   expect.poll(() => showsText(page, line, colour, font), PATIENTLY).toBe(true);

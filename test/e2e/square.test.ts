@@ -9,8 +9,8 @@ import { itemContainer } from "../../sample/server/packets/items";
 import { openScreen } from "../../sample/server/packets/screens";
 import type { Point } from "../../src/scene/frameLayout";
 import { logIn } from "../../tools/logIn";
-import { openGame, type Visit, visit } from "./play";
-import { choose, click, offers, PATIENTLY, reads } from "./pointer";
+import { openGame, PATIENTLY, type Visit, visit } from "./play";
+import { choose, click, offers, reads } from "./pointer";
 import { placeOfText, REGULAR, SMALL } from "./textOnScreen";
 
 // Where things are in the picture, each as seen from where the one before has led.

@@ -1,40 +1,16 @@
 // What the player sees of the world, and how they look around in it.
 import type { Page } from "playwright-core";
-import { PNG } from "pngjs";
-import { expect, onTestFinished, test } from "vitest";
-import { logIn } from "../../tools/logIn";
-import { openGame, type Visit, visit } from "./play";
+import { expect, test } from "vitest";
+import { picture } from "./picture";
+import { frames, inTheWorld, PATIENTLY, ticks } from "./play";
+import { click, THREE_TILES_LEFT } from "./pointer";
 
-const MAPS_LOADED = 121;
 const VIEW = { x: 4, y: 4, width: 512, height: 334 };
-const HALF_TURN_MILLIS = 1900;
+/** What the camera needs to catch up with the pointer. */
+const DRAG_TICKS = 15;
 
-/** On the map, three tiles to the left of the player: nobody can stand between the pointer and the ground. */
-const THREE_TILES_LEFT = { x: 614, y: 85 };
 /** How far that is in the view, at the player's distance. */
 const THREE_TILES = 160;
-
-async function inTheWorld(): Promise<Visit> {
-  const player = await visit();
-  onTestFinished(() => player.close());
-  const { page, world } = player;
-  await openGame(player);
-  // The form fades in.
-  await page.waitForTimeout(1500);
-  await logIn(page, world.account);
-  await expect
-    .poll(() => world.received.some(({ opcode }) => opcode === MAPS_LOADED), { timeout: 30_000 })
-    .toBe(true);
-  await page.waitForTimeout(500);
-  return player;
-}
-
-async function picture(page: Page): Promise<PNG> {
-  const url = await page.evaluate(
-    () => document.querySelector<HTMLCanvasElement>("#game")?.toDataURL() ?? "",
-  );
-  return PNG.sync.read(Buffer.from(url.split(",")[1], "base64"));
-}
 
 type Colour = readonly [red: number, green: number, blue: number];
 
@@ -63,43 +39,46 @@ const isHat = ([red, green, blue]: Colour) => blue > 60 && blue > 1.4 * red && r
 const isNothing = (colour: Colour) => colour.every((part) => part === 0);
 
 test("the player stands in the village square, and the camera turns around them", async () => {
-  const { page } = await inTheWorld();
+  const player = await inTheWorld();
+  const { page } = player;
+  const pavedShare = async () => (await look(page, isPaving)).share;
+  await expect.poll(pavedShare, PATIENTLY).toBeGreaterThan(0.3);
   const square = await look(page, isPaving);
-  expect(square.share).toBeGreaterThan(0.3);
   expect(Math.abs(square.x - VIEW.width / 2)).toBeLessThan(60);
   expect((await look(page, isNothing)).share).toBeLessThan(0.01);
 
   // The stall and the well stand north of the square.
-  expect((await look(page, isRoof)).y).toBeLessThan(VIEW.height / 2);
-  await page.keyboard.press("ArrowLeft", { delay: HALF_TURN_MILLIS });
-  await page.waitForTimeout(300);
-  expect((await look(page, isRoof)).y).toBeGreaterThan(VIEW.height / 2);
-
-  // A drag turns it back: two steps for each pixel, of which half a turn has 1024.
+  const roofs = () => expect.poll(async () => (await look(page, isRoof)).y, PATIENTLY);
+  await roofs().toBeLessThan(VIEW.height / 2);
+  // A drag turns the camera by two steps for each pixel, of which half a turn has 1024.
   await page.mouse.move(700, 200);
   await page.mouse.down({ button: "middle" });
-  await page.waitForTimeout(100);
+  await frames(page, 2);
   await page.mouse.move(188, 200, { steps: 20 });
-  await page.waitForTimeout(300);
+  await ticks(page, DRAG_TICKS);
   await page.mouse.up({ button: "middle" });
-  expect((await look(page, isRoof)).y).toBeLessThan(VIEW.height / 2);
+  await roofs().toBeGreaterThan(VIEW.height / 2);
 
+  await page.keyboard.down("ArrowLeft");
+  await roofs().toBeLessThan(VIEW.height / 2);
+  await page.keyboard.up("ArrowLeft");
+
+  await frames(page, 2);
+  const before = await pavedShare();
   for (let notch = 0; notch < 4; notch++) {
     await page.mouse.wheel(0, 100);
-    await page.waitForTimeout(100);
+    await frames(page, 2);
   }
-  expect((await look(page, isPaving)).share).toBeLessThan(0.9 * square.share);
+  await expect.poll(pavedShare, PATIENTLY).toBeLessThan(0.9 * before);
 });
 
 test("the world moves past the player, who walks to where they clicked", async () => {
-  const { page } = await inTheWorld();
-  // A wizard's hat lies beside the player; somebody may stand before it for a while.
-  const hat = async () => (await look(page, isHat)).x;
-  const wholeHat = async () => (await look(page, isHat)).share > 0.002;
-  await expect.poll(wholeHat, { timeout: 20_000 }).toBe(true);
-  const before = await hat();
-  await page.locator("#game").click({ position: THREE_TILES_LEFT });
-  await expect
-    .poll(async () => Math.abs((await hat()) - before - THREE_TILES), { timeout: 20_000 })
-    .toBeLessThan(25);
+  const player = await inTheWorld();
+  // A wizard's hat lies beside the player.
+  const hat = () => look(player.page, isHat);
+  await expect.poll(async () => (await hat()).share, PATIENTLY).toBeGreaterThan(0.002);
+  const before = (await hat()).x;
+  await click(player, THREE_TILES_LEFT);
+  const moved = async () => Math.abs((await hat()).x - before - THREE_TILES);
+  await expect.poll(moved, PATIENTLY).toBeLessThan(25);
 });
