@@ -27,7 +27,7 @@ export const osbert: World["travellers"][number] = {
       }),
     },
   },
-  round: [{ at: inRoom("nook", 3, 3) }],
+  round: [{ at: inRoom("stores", 4, 1) }],
 };
 
 /** Where the client keeps the kinds of the oldest edition. */

@@ -65,7 +65,7 @@ export const vintagePeople = {
     [HEN_KIND, { name: "Hen", models: [HEN_MODEL], ...HEN }],
     [
       OLD_HEN_KIND,
-      { name: "Old hen", models: [HEN_MODEL], ...HEN, options: ["Greet"], scale: 130 },
+      { name: "Old hen", models: [HEN_MODEL], ...HEN, options: ["Greet"], scale: 180 },
     ],
   ]),
   items: vintageArmour.items,

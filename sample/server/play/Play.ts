@@ -268,7 +268,9 @@ export class Play {
     this.together.part();
     this.talk.end(this.player);
     this.errand = { where, reach, then };
-    this.player.body.goTo(goal);
+    const { body } = this.player;
+    // Whoever is there already would walk into it.
+    body.goTo(distance(body.spot(), goal) > reach ? goal : body.spot());
   }
 
   /** Goes up to another player; some things can be done from afar. */

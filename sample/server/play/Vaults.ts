@@ -19,7 +19,7 @@ import { JOURNAL_PLACE } from "./tabs";
 const KEY = 0;
 /** In percent; one of them burns for so many server ticks. */
 const WHOLE = 100;
-const BURNS = 5;
+const BURNS = 10;
 
 const BARRELS: readonly (readonly [at: Tile, holds: string])[] = [
   [inRoom("stores", 6, 1), "Pickled cabbage. It was here first."],
@@ -102,7 +102,7 @@ export class Vaults {
     this.place(player.body.name, room);
     map.showBar(room === "passage");
     if (room === "passage") player.say("Mind the beam.");
-    if (room === "nook" && this.osbert === "waits") this.meet();
+    if (room === "stores" && this.osbert === "waits") this.meet();
     if (room !== "nest") return;
     this.isDrawnIn = false;
     if (this.patience === 0) return;
@@ -144,6 +144,7 @@ export class Vaults {
   private goOut(): void {
     const { player, map } = this;
     this.candle = WHOLE;
+    this.isDrawnIn = false;
     map.countDeath();
     player.body.teleport(AT_LADDER);
     player.say("Your candle goes out. You find every wall there is, and then the ladder.");
