@@ -141,15 +141,15 @@ describe("the cache server", () => {
 describe("the game server", () => {
   /** The player's place in the world; what the interfaces show comes in between. */
   const ARRIVAL: readonly number[] = [249, 73, 81, 253];
-  /** In messages that are commands to the client. */
-  const COMMAND = "##";
+  /** Messages that the client obeys, and doesn't show. */
+  const COMMAND = /^\[|##/;
 
   test("lets the traveller in, sends the village and follows its steps", async () => {
     const traveller = await Traveller.enter(world);
     const first: string[] = [];
     while (!first.at(-1)?.startsWith("253")) {
       const { opcode, body } = await traveller.receive();
-      if (ARRIVAL.includes(opcode) && !body.includes(COMMAND))
+      if (ARRIVAL.includes(opcode) && !COMMAND.test(body.toString("latin1")))
         first.push(`${opcode} ${body.toString("hex", 0, 9)} ${body.length}`);
     }
     expect(first).toEqual([
