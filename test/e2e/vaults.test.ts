@@ -1,10 +1,11 @@
 // A visit below the inn: rooms to find by candlelight, a letter, a key, company, and a hen.
-import { expect, onTestFinished, test } from "vitest";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
 import { inRoom, type RoomName } from "../../sample/content/land/vaults";
 import type { Point } from "../../src/scene/frameLayout";
-import { logIn } from "../../tools/logIn";
-import { openGame, type Visit, visit } from "./play";
-import { choose, click, PATIENTLY, pointAt, reads } from "./pointer";
+import { picture } from "./picture";
+import { inTheWorld, PATIENTLY, ticks, type Visit } from "./play";
+import { choose, click, pointAt, reads } from "./pointer";
 import { REGULAR, SMALL, showsText } from "./textOnScreen";
 
 const WHITE = 0xffffff;
@@ -43,15 +44,9 @@ const CANDLE = { x: 650, y: 380 };
 const CANDLE_END = { x: 725, y: 380 };
 const WAX = 0xa68f5f;
 
-function colourAt({ page }: Visit, { x, y }: Point): Promise<number> {
-  return page.evaluate(
-    ([left, top]) => {
-      const game = document.querySelector<HTMLCanvasElement>("#game")?.getContext("2d");
-      const [red, green, blue] = game?.getImageData(left, top, 1, 1).data ?? [0, 0, 0];
-      return (red << 16) | (green << 8) | blue;
-    },
-    [x, y] as const,
-  );
+async function colourAt({ page }: Visit, { x, y }: Point): Promise<number> {
+  const { data, width } = await picture(page);
+  return data.readUIntBE((y * width + x) * 4, 3);
 }
 
 const shows = (player: Visit, place: Point, colour: number) =>
@@ -65,28 +60,13 @@ const loses = ({ page }: Visit, line: string, colour: number, font = REGULAR) =>
 const MINIMAP: Point = { x: 627, y: 84 };
 const TILE = 4;
 const WALK = 248;
+/** In ticks of the client, with some to spare. */
+const A_STEP = 20;
 
 /** Walks from room to room by the minimap. */
 function wayfinder({ page, world }: Visit, start: Point) {
   let spot = start;
   const walks = () => world.received.filter(({ opcode }) => opcode === WALK);
-  const minimap = () =>
-    page.evaluate(() => {
-      const game = document.querySelector<HTMLCanvasElement>("#game")?.getContext("2d");
-      return String(game?.getImageData(580, 30, 90, 110).data);
-    });
-
-  /** The minimap moves with the player. */
-  async function arrive(): Promise<void> {
-    let before = "";
-    const isStill = async () => {
-      const now = await minimap();
-      const isSame = now === before;
-      before = now;
-      return isSame;
-    };
-    await expect.poll(isStill, { ...PATIENTLY, interval: 300 }).toBe(true);
-  }
 
   async function walk(room: RoomName, x: number, y: number): Promise<void> {
     const goal = inRoom(room, x, y);
@@ -99,22 +79,32 @@ function wayfinder({ page, world }: Visit, start: Point) {
       const { body = Buffer.alloc(4) } = walks().at(-1) ?? {};
       // On a busy machine the player may not have been there yet.
       spot = { x: body.readUInt16BE(0), y: body.readUInt16BE(2) };
-      await arrive();
+      await mapStandsStill(page);
     }
   }
   return { walk };
 }
 
+/** The minimap moves with the player. */
+async function mapStandsStill(page: Page): Promise<void> {
+  const minimap = async () => {
+    const { data, width } = await picture(page);
+    const rows = Array.from({ length: 110 }, (_, row) => ((row + 30) * width + 580) * 4);
+    return Buffer.concat(rows.map((from) => data.subarray(from, from + 90 * 4)));
+  };
+  for (let before = await minimap(); ; ) {
+    await ticks(page, A_STEP);
+    const now = await minimap();
+    if (now.equals(before)) return;
+    before = now;
+  }
+}
+
 test("below the inn a player finds rooms, a letter, company, a key and a hen", async () => {
   const spot = inRoom("crossing", 2, 5);
-  const player = await visit({ arrival: { ...spot, plane: 0 } });
-  onTestFinished(() => player.close());
-  const { page, world } = player;
+  const player = await inTheWorld({ arrival: { ...spot, plane: 0 } });
+  const { page } = player;
   const { walk } = wayfinder(player, spot);
-  await openGame(player);
-  // The form fades in.
-  await page.waitForTimeout(1500);
-  await logIn(page, world.account);
   await reads(player, "Deaths: 0", DEATHS, SMALL);
   await reads(player, "None!", WHITE);
   await shows(player, CANDLE, WAX);
