@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from "vitest";
 import { ACCEPT_BARTER, BARTER_INVENTORY, OWN_GOODS } from "../../sample/content/interfaces/barter";
 import { AGREE, DUEL_INVENTORY, FOR_A_STAKE } from "../../sample/content/interfaces/duel";
 import { COINS, itemNumber } from "../../sample/content/items/items";
+import { inWorld } from "../../sample/content/land/squares";
 import { Company } from "../../sample/server/Company";
 import type { GamePacket } from "../../sample/server/packets/packet";
 import { duelRequest, tradeRequest } from "../../sample/server/packets/requests";
@@ -10,7 +11,7 @@ import { Play } from "../../sample/server/play/Play";
 import { standIn } from "./standIn";
 
 const [APPLE, BREAD, PIE] = [itemNumber("apple"), itemNumber("bread"), itemNumber("pie")];
-const [ANNA, BEN] = [4, 300];
+const [WANDERER, ANNA, BEN] = [2, 4, 300];
 /** More than a change has to be looked at. */
 const A_WHILE = 6;
 
@@ -144,6 +145,21 @@ describe("two players who trade", () => {
     ben.play.together.leave();
     expect(anna.play.player.isBusy).toBe(false);
   });
+});
+
+it("a traveller gives for things what they are worth", () => {
+  const spot = inWorld({ x: 96, y: 95 });
+  const body = { spot, lead: () => undefined, walkOn: () => undefined };
+  const play = new Play(standIn({ traveller: (index) => (index === WANDERER ? body : undefined) }));
+  anna = { play, heard: [] };
+  play.begin();
+  askToTrade(anna, WANDERER);
+  for (const item of [itemNumber("sword"), BREAD]) moveOne(anna, BARTER_INVENTORY, item);
+  wait(3 * A_WHILE);
+  press(anna, ACCEPT_BARTER);
+  // 96 coins in all, of which his cape costs 60.
+  expect([has(anna, itemNumber("dyedCape")), has(anna, COINS)]).toEqual([1, 250 + 36]);
+  expect([has(anna, itemNumber("sword")), has(anna, BREAD)]).toEqual([0, 1]);
 });
 
 describe("a duel", () => {

@@ -13,6 +13,7 @@ import {
 import { COINS, type ItemName, itemNumber } from "../../content/items/items";
 import { type VillagerName, villagerKind } from "../../content/people/villagers";
 import { type ButtonChange, changeButtons, componentTooltip } from "../packets/components";
+import { arrowAtNpc } from "../packets/guidance";
 import type { Camera } from "./Camera";
 import type { Player } from "./Player";
 
@@ -65,6 +66,8 @@ const COLOURS = { free: 0x8a3322, taken: 0x7a4a08, ready: 0x2c6a24, done: 0x3f52
 
 export class NoticeBoard {
   private readonly player: Player;
+  /** Over whom there is an arrow. */
+  private lookedFor: number | undefined;
   private readonly states: State[] = WANTED.map(() => "free");
 
   constructor(player: Player) {
@@ -121,8 +124,17 @@ export class NoticeBoard {
     if (found === undefined) player.say(`${name} isn't about.`);
     else {
       player.close();
+      player.send(arrowAtNpc(found));
       camera.glanceAt({ npc: found });
+      this.lookedFor = found;
     }
+  }
+
+  /** The player has found somebody. */
+  meet(villager: number): void {
+    if (villager !== this.lookedFor) return;
+    this.lookedFor = undefined;
+    this.player.body.pointOn();
   }
 
   private carried(slot: number): number {

@@ -283,6 +283,7 @@ export class Play {
 
   private speak(index: number): void {
     const { player, shops, journal, spelling } = this;
+    this.notices.meet(index);
     if (this.vaults.greet(index) || this.companion.pet(index)) return;
     const villager = player.body.villagerAt(index);
     const script = villager && SCRIPTS.get(villager.kind);

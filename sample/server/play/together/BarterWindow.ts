@@ -14,14 +14,9 @@ import {
 } from "../../../content/interfaces/barter";
 import { componentText } from "../../packets/components";
 import type { Player } from "../Player";
-import { worthOf } from "../shops";
 import type { Deal } from "./Deal";
 import { DealWindow } from "./DealWindow";
 import type { Fellow } from "./Fellow";
-import type { Side } from "./Table";
-
-export const worthOfAll = ({ stacks }: Side): number =>
-  stacks.reduce((sum, stack) => sum + worthOf(stack), 0);
 
 export class BarterWindow extends DealWindow {
   constructor(player: Player, deal: Deal, me: Fellow) {
@@ -35,8 +30,7 @@ export class BarterWindow extends DealWindow {
 
   show(): void {
     const { deal, me, partner, player } = this;
-    const worth = (fellow: Fellow) =>
-      `Worth ${worthOfAll(deal.sideOf(fellow))} coins at the stalls`;
+    const worth = (fellow: Fellow) => `Worth ${deal.worthOf(fellow)} coins at the stalls`;
     player.send(
       componentText(OWN_WORTH, worth(me)),
       componentText(THEIR_WORTH, worth(partner)),

@@ -1,4 +1,5 @@
 // What two arrange with each other at a table: to trade, or to fight for what lies there.
+import { worthOf } from "../shops";
 import type { Fellow } from "./Fellow";
 import { Fight } from "./Fight";
 import { type Side, Table } from "./Table";
@@ -32,6 +33,11 @@ export class Deal {
 
   sideOf(party: Fellow): Side {
     return this.table.sides[this.parties.indexOf(party)];
+  }
+
+  /** What one has laid down is worth so many coins. */
+  worthOf(party: Fellow): number {
+    return this.sideOf(party).stacks.reduce((sum, stack) => sum + worthOf(stack), 0);
   }
 
   lay(party: Fellow, item: number, amount: number): void {

@@ -226,6 +226,7 @@ export class Together implements Fellow {
 
   private follow(fellow: Fellow): void {
     this.leader = fellow;
+    this.player.send(arrowAtPlayer(fellow.index));
     this.show({ turnsTo: { player: fellow.index } });
   }
 
@@ -238,6 +239,7 @@ export class Together implements Fellow {
   private stopFollowing(): void {
     if (!this.leader) return;
     this.leader = undefined;
+    this.player.body.pointOn();
     this.show({ turnsTo: "nobody" });
   }
 
@@ -257,7 +259,6 @@ export class Together implements Fellow {
     else {
       if (request.wish === "dungeon") this.player.body.teleport(fellow.spot());
       this.follow(fellow);
-      this.player.send(arrowAtPlayer(fellow.index));
     }
     if (request.leads) fellow.show({ exclaims: request.leads });
     fellow.tell(`${this.name} comes along.`);

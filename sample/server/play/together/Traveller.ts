@@ -6,7 +6,6 @@ import type { Tile } from "../../packets/packet";
 import type { PlayerNews } from "../../packets/players";
 import type { Container, Slot } from "../Container";
 import { worthOf } from "../shops";
-import { worthOfAll } from "./BarterWindow";
 import type { Character } from "./characters";
 import type { Deal } from "./Deal";
 import { distance, type Fellow, type Request } from "./Fellow";
@@ -116,7 +115,7 @@ export class Traveller implements Fellow {
   private consider(deal: Deal): void {
     const own = deal.sideOf(this);
     if (own.ticksToLook > 0 && --own.ticksToLook > 0) return;
-    const offered = worthOfAll(deal.sideOf(deal.partnerOf(this)));
+    const offered = deal.worthOf(deal.partnerOf(this));
     const fair = this.choose(offered, deal.kind === "trade");
     const laid = own.stacks;
     const isLaid =
