@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import type { Account } from "../sample/server/loginServer";
 import { FIXED_CANVAS_HEIGHT, FIXED_CANVAS_WIDTH } from "../src/scene/frameLayout";
 
-export const USERNAME_FIELD = { x: 380, y: 217 };
+const USERNAME_FIELD = { x: 380, y: 217 };
 
 /** The page has to be at its login screen. */
 export async function logIn(page: Page, { name, password }: Account): Promise<void> {

@@ -17,8 +17,6 @@ import { logIn } from "./logIn";
 const PICTURES = fileURLToPath(new URL("../.local/pictures/", import.meta.url));
 const MAPS_LOADED = 121;
 const LOADING_TIMEOUT = 60_000;
-/** The login form fades in. */
-const FORM_MILLIS = 1500;
 /** What a held arrow key needs for a quarter turn, and to tilt the camera all the way. */
 const QUARTER_TURN_MILLIS = 960;
 const FULL_TILT_MILLIS = 1500;
@@ -112,7 +110,6 @@ async function takePictures({ place, layout, views }: (typeof SERIES)[number]): 
   await page.waitForFunction(() => window.__vestrelBoot?.ready_, null, {
     timeout: LOADING_TIMEOUT,
   });
-  await pause(FORM_MILLIS);
   await logIn(page, world.account);
   await mapLoaded(world);
 

@@ -18,49 +18,48 @@ export const showsText = async (
   fontName?: string,
 ): Promise<boolean> => (await placeOfText(page, text, colour, fontName)) !== null;
 
-/** The left end of the text. */
-export async function placeOfText(
+/** The upper left corner of the text. */
+export function placeOfText(
   page: Page,
   text: string,
   colour: number,
   fontName = BOLD,
 ): Promise<{ x: number; y: number } | null> {
-  const files = fonts();
-  const font = new Font(fontName, files[`${fontName}.dat`], files["index.dat"]);
-  const raster = new Raster2D(font.measure(text), 2 * font.ascent);
-  font.draw(raster, text, 0, font.ascent, INK);
-  const line = rowsOf(raster.pixels, raster.width, (pixel) => pixel !== 0);
-  const inked = line.filter((row) => row.includes("1"));
-
-  const canvas = await page.evaluate((wanted) => {
-    const game = document.querySelector<HTMLCanvasElement>("#game");
-    const image = game?.getContext("2d")?.getImageData(0, 0, game.width, game.height);
-    if (!image) throw new Error("the game has no picture");
-    const pixels = new DataView(image.data.buffer);
-    const rows: string[] = [];
-    for (let y = 0; y < image.height; y++) {
-      let row = "";
-      for (let x = 0; x < image.width; x++) {
-        row += pixels.getUint32((y * image.width + x) * 4) >>> 8 === wanted ? "1" : "0";
+  return page.evaluate(
+    ([rows, colour]) => {
+      const game = document.querySelector<HTMLCanvasElement>("#game");
+      const image = game?.getContext("2d")?.getImageData(0, 0, game.width, game.height);
+      if (!image) throw new Error("the game has no picture");
+      const { width, height } = image;
+      const pixels = new DataView(image.data.buffer);
+      const isColour = (x: number, y: number) =>
+        pixels.getUint32((y * width + x) * 4) >>> 8 === colour;
+      const firstInk = rows[0].indexOf(true);
+      for (let y = 0; y <= height - rows.length; y++) {
+        for (let x = 0; x <= width - rows[0].length; x++) {
+          if (!isColour(x + firstInk, y)) continue;
+          const isHere = rows.every((row, down) =>
+            row.every((isInk, along) => isColour(x + along, y + down) === isInk),
+          );
+          if (isHere) return { x, y };
+        }
       }
-      rows.push(row);
-    }
-    return rows;
-  }, colour);
-
-  for (const [top, row] of canvas.entries()) {
-    for (let left = row.indexOf(inked[0]); left >= 0; left = row.indexOf(inked[0], left + 1)) {
-      const isHere = inked.every((part, below) => canvas[top + below]?.startsWith(part, left));
-      if (isHere) return { x: left, y: top };
-    }
-  }
-  return null;
+      return null;
+    },
+    [inked(text, fontName), colour] as const,
+  );
 }
 
-function rowsOf(pixels: Int32Array, width: number, isInk: (pixel: number) => boolean): string[] {
-  return Array.from({ length: pixels.length / width }, (_, y) =>
-    Array.from(pixels.subarray(y * width, (y + 1) * width), (pixel) =>
-      isInk(pixel) ? "1" : "0",
-    ).join(""),
+const files = fonts();
+
+/** The rows that the text has ink in. */
+function inked(text: string, fontName: string): boolean[][] {
+  const font = new Font(fontName, files[`${fontName}.dat`], files["index.dat"]);
+  const raster = new Raster2D(font.measure(text), 2 * font.ascent);
+  const { width, pixels } = raster;
+  font.draw(raster, text, 0, font.ascent, INK);
+  const rows = Array.from({ length: pixels.length / width }, (_, y) =>
+    Array.from(pixels.subarray(y * width, (y + 1) * width), (pixel) => pixel !== 0),
   );
+  return rows.filter((row) => row.includes(true));
 }
