@@ -9,6 +9,7 @@ import { itemNumber } from "./items/items";
 import { CELLAR, cellarChunks } from "./land/cellar";
 import { cellarMap, landMap, vaultMap } from "./land/footing";
 import { SIDE } from "./land/layout";
+import { HATCH } from "./land/lookout";
 import { inWorld, squareAt, squaresAround } from "./land/squares";
 import { inRoom, LOCKED_DOOR, vaultChunks } from "./land/vaults";
 import { type ThingName, thingId } from "./models/things";
@@ -101,8 +102,8 @@ export const world: World = {
     door(87, 101),
     lockedDoor,
     appleTree(104, 92),
-    log(105, 94),
-    lying({ ...land(108, 92), plane: 1 }, { item: itemNumber("energy"), amount: 1 }),
+    log(105, 93),
+    lying({ ...inWorld(HATCH), plane: 1 }, { item: itemNumber("energy"), amount: 1 }),
     find(land(98, 95), APPLE, { usual: 8, changed: 60 }),
     find(land(94, 95), itemNumber("pointedHat")),
     find(land(100, 97), itemNumber("copperOre")),

@@ -43,7 +43,7 @@ export function ringBell(player: Player, bell: Tile): void {
   const ringer = middleOf(body.spot());
   body.show(bell, regionSound());
   player.send(stopAnimations(), ...onlookers.map(({ index }) => turnNpc(index, ringer)));
-  player.say("Everybody stops and looks at you.");
+  player.say("Everybody stops and looks at you. Even the old armour.");
   later.after(ASTONISHMENT, () => {
     for (const { index, looksAt } of onlookers) if (looksAt) player.send(turnNpc(index, looksAt));
     player.say("Nothing has happened. Everybody goes on.");
