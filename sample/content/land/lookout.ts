@@ -18,7 +18,7 @@ export const lookout: Place = {
   tended: [box(105, 89, 6, 6)],
   things: [
     put("lookoutLadder", LADDER.x, LADDER.y, SIDE.north),
-    ...[107, 108].flatMap((x) => [put("trestle", x, 91), put("trestle", x, 92)]),
+    put("stilts", platform.x, platform.y),
     put("lookoutHatch", HATCH.x, HATCH.y, 0, 1),
     ...enclose(platform, "railing", undefined, 1),
   ],

@@ -75,6 +75,16 @@ const bell = join(
   upon(block({ colour: 0x8a4b3c, from: 174, to: 204, foot: [56, 26], top: [52, 2] }), 2),
 );
 
+/** Carry the lookout. */
+const stilts = join(
+  ...[-114, 114].flatMap((x) =>
+    [-114, 114].map((z) => block({ colour: WOOD, from: 0, to: 272, foot: [9, 9], at: [x, z] })),
+  ),
+  ...[-114, 114].map((z) =>
+    block({ colour: PLANKS, from: 150, to: 162, foot: [122, 4], at: [0, z] }),
+  ),
+);
+
 export const COMMONS = {
   appleTree: {
     name: "Apple tree",
@@ -85,6 +95,7 @@ export const COMMONS = {
   bareAppleTree: { name: "Apple tree", mesh: bareTree, mapPicture: MAP_PICTURE.tree },
   log: { name: "Fallen tree", mesh: log, options: ["Chop up"] },
   bell: { name: "Village bell", mesh: bell, options: ["Ring"] },
+  stilts: { mesh: stilts, size: [2, 2] },
   lookoutLadder: FURNITURE.ladder,
   lookoutHatch: FURNITURE.hatch,
 } as const;
