@@ -55,7 +55,7 @@ function appleTree(x: number, y: number): Change {
   return {
     at: { ...land(x, y), plane: 0 },
     usual: Infinity,
-    changed: 150,
+    changed: 500,
     change: place("bareAppleTree"),
     undo: place("appleTree"),
   };
@@ -65,7 +65,7 @@ function appleTree(x: number, y: number): Change {
 const log = (x: number, y: number): Change => ({
   at: { ...land(x, y), plane: 0 },
   usual: Infinity,
-  changed: 300,
+  changed: 800,
   change: removeLoc({ type: STANDING }, 0),
   undo: addLoc({ id: thingId("log"), type: STANDING }, 0),
   clears: true,
