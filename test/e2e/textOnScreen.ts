@@ -4,7 +4,7 @@ import { fonts } from "../../sample/content/fonts/fonts";
 import { Font } from "../../src/rendering/font";
 import { Raster2D } from "../../src/rendering/Raster2D";
 
-const BOLD = "b12_full";
+export const BOLD = "b12_full";
 /** Any colour but that of an empty picture. */
 const INK = 1;
 export const REGULAR = "p12_full";

@@ -22,7 +22,7 @@ export interface Wanderer {
 
 /** In server ticks. */
 const BEFORE_ASKING = 30;
-const BETWEEN_REQUESTS = 150;
+const BETWEEN_REQUESTS = 300;
 const NEAR = 5;
 
 export class Traveller implements Fellow {
