@@ -22,12 +22,16 @@ interface Somebody {
 
 let anna: Somebody;
 let ben: Somebody;
+let annasSpot: { x: number; y: number };
 
 beforeEach(() => {
   const { crowd } = new Company();
+  annasSpot = { ...inWorld({ x: 96, y: 95 }) };
   const enter = (name: string, index: number): Somebody => {
     const heard: GamePacket[] = [];
-    const play = new Play(standIn({ name, index, crowd, send: (packet) => heard.push(packet) }));
+    const spot = index === ANNA ? annasSpot : inWorld({ x: 96, y: 95 });
+    const send = (packet: GamePacket) => heard.push(packet);
+    const play = new Play(standIn({ name, index, crowd, send, spot: () => ({ ...spot }) }));
     play.begin();
     return { play, heard };
   };
@@ -182,7 +186,10 @@ describe("a duel", () => {
     expect([has(winner, COINS), has(winner, BREAD)]).toEqual(winner === anna ? [250, 3] : [500, 2]);
   });
 
-  it("is lost by who walks away, and waits for who has lost the connection", () => {
+  it.each([
+    ["walks away", () => anna.play.walkAway()],
+    ["is carried off", () => (annasSpot.x += 50)],
+  ])("is lost by who %s, and waits for who has lost the connection", (_, leave) => {
     press(anna, FOR_A_STAKE);
     moveAll(anna, DUEL_INVENTORY, COINS);
     wait();
@@ -190,7 +197,8 @@ describe("a duel", () => {
     press(ben, AGREE);
     for (let ticks = 0; ticks < 1000; ticks++) ben.play.tick();
     expect(has(anna, COINS) + has(ben, COINS)).toBe(250);
-    anna.play.walkAway();
+    leave();
+    wait(1);
     expect(has(ben, COINS)).toBe(500);
   });
 });

@@ -77,7 +77,8 @@ export class Deal {
     const pot = kind === "duel" ? table.collect() : undefined;
     if (!pot && !(kind === "trade" && table.exchange())) {
       for (const side of table.sides) table.change(side);
-      for (const party of parties) party.tell("That won't work: one of you has no room for it.");
+      for (const party of parties)
+        party.tell("That can't be done: there is no room for it all, or some of it is gone.");
       this.tell();
       return;
     }

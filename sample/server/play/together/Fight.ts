@@ -1,6 +1,7 @@
 // A duel with wooden swords. Blows cost points, not health; who has none left has lost.
 import { sequence } from "../../../content/people/sequences";
 import type { Stack } from "../../packets/items";
+import type { Tile } from "../../packets/packet";
 import { distance, type Fellow } from "./Fellow";
 
 const POINTS = 10;
@@ -10,6 +11,9 @@ const CALLS = ["3", "2", "1", "Have at you!"] as const;
 const BETWEEN_CALLS = 2;
 const BETWEEN_BLOWS = 3;
 
+/** In tiles. */
+const ELBOW_ROOM = 2;
+
 const MELEE = 0;
 
 export class Fight {
@@ -18,12 +22,15 @@ export class Fight {
   private readonly left: [number, number] = [POINTS, POINTS];
   /** Who is there in this tick: nobody is struck while away. */
   private readonly present = new Set<Fellow>();
+  /** Where each has begun: who is somewhere else has left, by whatever means. */
+  private readonly places: readonly Tile[];
   private age = 0;
   private striker: 0 | 1;
 
   constructor(fighters: readonly [Fellow, Fellow], pot: readonly Stack[]) {
     this.fighters = fighters;
     this.pot = pot;
+    this.places = fighters.map((fighter) => fighter.spot());
     this.striker = Math.random() < 0.5 ? 0 : 1;
   }
 
@@ -39,6 +46,12 @@ export class Fight {
   }
 
   tick(fighter: Fellow): void {
+    const place = this.places[this.fighters.indexOf(fighter)];
+    if (distance(fighter.spot(), place) > ELBOW_ROOM) this.giveUp(fighter);
+    else this.fight(fighter);
+  }
+
+  private fight(fighter: Fellow): void {
     this.present.add(fighter);
     if (this.present.size < this.fighters.length) return;
     this.present.clear();
