@@ -14,7 +14,7 @@ export const FITTING_DONE = 46_103;
 const DRESSED_PLAYER = 4206;
 
 const [COLUMNS, ROWS] = [4, 2];
-export const FITTING_SLOTS = COLUMNS * ROWS;
+const FITTING_SLOTS = COLUMNS * ROWS;
 const GAP = 28;
 
 const [LEFT, RIGHT, TOP] = [14, 214, 54];

@@ -4,7 +4,6 @@ import { BANK_SIZE } from "../../content/interfaces/bank";
 import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belongings";
 import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";
 import { RECIPES } from "../../content/interfaces/dye";
-import { GREETING } from "../../content/interfaces/greeting";
 import { COINS } from "../../content/items/items";
 import { packColour } from "../../encode/colour";
 import type { Choirs } from "../Choirs";
@@ -137,8 +136,8 @@ export class Player {
   }
 
   /** Lets the client open one by itself, which closes all others before, and says so. */
-  letOpen(packet: GamePacket): void {
-    this.screen = GREETING;
+  letOpen(screen: number, packet: GamePacket): void {
+    this.screen = screen;
     this.makesRoom = true;
     this.send(packet);
   }

@@ -1,5 +1,5 @@
 // The window that players find after the login, and the guide that it leads to.
-import { GREETED, GUIDE } from "../../content/interfaces/greeting";
+import { GREETED, GREETING, GUIDE } from "../../content/interfaces/greeting";
 import { NOTICE_SLOTS } from "../../content/interfaces/notices";
 import { componentText } from "../packets/components";
 import { welcomeScreen } from "../packets/screens";
@@ -18,7 +18,7 @@ export function greet(player: Player): void {
     unreadMessages: NOTICE_SLOTS,
     member: true,
   });
-  player.letOpen(news);
+  player.letOpen(GREETING, news);
 }
 
 /** Answers whether the button was the one for the guide. The client opens texts that are addresses. */
