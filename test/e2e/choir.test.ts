@@ -1,15 +1,9 @@
 // A player finds company: joins a choir, talks and rises there, and plays a game of words with a villager.
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { inWorld } from "../../sample/content/land/squares";
-import type { Point } from "../../src/scene/frameLayout";
-import { logIn } from "../../tools/logIn";
-import { openGame, type Visit, visit } from "./play";
+import { inTheWorld, PATIENTLY, type Visit } from "./play";
+import { click, clickOn } from "./pointer";
 import { REGULAR, SMALL, showsText } from "./textOnScreen";
-
-const MAPS_LOADED = 121;
-const TICK_MILLIS = 100;
-/** A busy machine takes its time. */
-const PATIENTLY = { timeout: 15_000 };
 
 const CLAN_TAB = { x: 628, y: 484 };
 const [JOIN, LEAVE] = [
@@ -44,24 +38,6 @@ const GUESSES = [
   ["n", "w  i  n  d  _  i  l  l"],
 ] as const;
 
-async function enter(player: Visit): Promise<void> {
-  const { page, world } = player;
-  await openGame(player);
-  // The form fades in.
-  await page.waitForTimeout(1500);
-  await logIn(page, world.account);
-  const isLoaded = () => world.received.some(({ opcode }) => opcode === MAPS_LOADED);
-  await expect.poll(isLoaded, { timeout: 30_000 }).toBe(true);
-}
-
-async function click({ page }: Visit, position: Point, button?: "right"): Promise<void> {
-  const game = page.locator("#game");
-  await game.hover({ position });
-  // What is under the pointer is known a tick later.
-  await page.waitForTimeout(2 * TICK_MILLIS);
-  await game.click({ position, ...(button && { button }) });
-}
-
 const shows = ({ page }: Visit, text: string, colour: number, font?: string) =>
   expect.poll(() => showsText(page, text, colour, font), PATIENTLY).toBe(true);
 const hides = ({ page }: Visit, text: string, colour: number, font?: string) =>
@@ -75,10 +51,8 @@ async function answer(player: Visit, question: string, text: string): Promise<vo
 }
 
 test("a player sings with others, sees who they are, and guesses a villager's word", async () => {
-  const player = await visit({ arrival: { ...inWorld({ x: 94, y: 89 }), plane: 0 } });
-  onTestFinished(() => player.close());
+  const player = await inTheWorld({ arrival: { ...inWorld({ x: 94, y: 89 }), plane: 0 } });
   const { page } = player;
-  await enter(player);
 
   await click(player, CLAN_TAB);
   await click(player, JOIN);
@@ -112,8 +86,7 @@ test("a player sings with others, sees who they are, and guesses a villager's wo
   await click(player, APPRENTICE);
   await shows(player, "There is nothing wrong with my", 0x2a1c12, REGULAR);
   await page.keyboard.press("Space");
-  await shows(player, "Shall we practise?", 0x2a1c12, REGULAR);
-  await page.keyboard.press("1");
+  await clickOn(player, "Shall we practise?", 0x2a1c12, REGULAR);
   for (const [letter, word] of GUESSES) {
     await shows(player, "Enter character", INK);
     await page.keyboard.type(`${letter}\n`);

@@ -60,3 +60,17 @@ export async function choose(
 
 export const reads = ({ page }: Player, line: string, colour: number, font = REGULAR) =>
   expect.poll(() => showsText(page, line, colour, font), PATIENTLY).toBe(true);
+
+/** Clicks where something comes to be written. */
+export async function clickOn(
+  player: Player,
+  words: string,
+  colour: number,
+  font?: string,
+): Promise<void> {
+  const find = () => placeOfText(player.page, words, colour, font);
+  await expect.poll(find, PATIENTLY).not.toBeNull();
+  const place = await find();
+  if (!place) throw new Error(`"${words}" is gone again`);
+  await click(player, { x: place.x + 5, y: place.y + 5 });
+}
