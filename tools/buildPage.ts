@@ -12,6 +12,11 @@ const DATA_FILES = ["built-interfaces.json", "built-sprite-refs.json", "dynamic-
 /** In kilobytes. */
 const LARGEST_CHUNK = 2000;
 const DARK_THEME = "resources/darktheme/";
+/**
+ * Has browsers compile the whole client while it loads, beside what else they do. Otherwise the first frame
+ * of a game waits for a thousand functions.
+ */
+const COMPILE_ALL = "//# allFunctionsCalledOnLoad";
 
 /** Builds the page for the settings given, into a folder that any static web server can serve. */
 export async function buildPage(settings: Environment, folder: string): Promise<void> {
@@ -34,6 +39,7 @@ export async function buildPage(settings: Environment, folder: string): Promise<
       sourcemap: true,
       // A game is one piece: there is no page without it that could show sooner.
       chunkSizeWarningLimit: LARGEST_CHUNK,
+      rolldownOptions: { output: { postBanner: COMPILE_ALL } },
     },
     plugins: pagePlugins({
       source: SOURCE,
