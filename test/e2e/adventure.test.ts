@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { INVENTORY_SLOTS } from "../../sample/content/interfaces/belongings";
 import type { Point } from "../../src/scene/frameLayout";
 import { requestsMade, settle, TABLES } from "./cacheTraffic";
-import { atLoginScreen, enter, openGame, type Visit } from "./play";
+import { atLoginScreen, enter, openGame, ticks, type Visit } from "./play";
 import { choose, click, isOffered, offers, pointAt, reads } from "./pointer";
 
 // Where things are in the picture, each as seen from where the one before has led.
@@ -20,7 +20,10 @@ const inventorySlot = (slot: number): Point => ({
   y: 230 + 36 * Math.floor(slot / 4),
 });
 
+const SOME_STEPS = 60;
+
 const WHITE = 0xffffff;
+const CYAN = 0x00ffff;
 const YELLOW = 0xffff00;
 const ORANGE = 0xff9040;
 const SPEECH = 0x2a1c12;
@@ -50,7 +53,11 @@ async function play(player: Visit): Promise<void> {
   await click(player, CONTINUE);
   await reads(player, "Welcome to Vestrel.", CHAT);
 
+  // Places in the picture are those where the player has come to stand.
+  await ticks(player.page, SOME_STEPS);
   await click(player, BAKERY_ON_MAP);
+  await offers(player, DOOR, "Door", CYAN);
+  await ticks(player.page, SOME_STEPS);
   await choose(player, DOOR, "Open", WHITE);
   await offers(player, DOOR, "Close", WHITE);
 }

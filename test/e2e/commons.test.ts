@@ -1,12 +1,11 @@
 // What belongs to all players of the village, and what they do to each other's things there.
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { INVENTORY } from "../../sample/content/interfaces/belongings";
 import { COINS, itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { BURST, GLIMMER, SPARK } from "../../sample/content/people/effects";
 import { world as village } from "../../sample/content/world";
 import { packColour } from "../../sample/encode/colour";
-import type { SampleWorldOptions } from "../../sample/SampleWorld";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
 import { changePlane } from "../../sample/server/packets/region";
 import {
@@ -17,10 +16,9 @@ import {
   zoneCorner,
 } from "../../sample/server/packets/zone";
 import { Scene } from "../../sample/server/Scene";
-import { logIn } from "../../tools/logIn";
 import { Traveller } from "../sample/client";
-import { openGame, type Visit, visit } from "./play";
-import { choose, click, isOffered, offers, PATIENTLY, pointAt, reads } from "./pointer";
+import { atLoginScreen, enter, inTheWorld, PATIENTLY, type Visit } from "./play";
+import { choose, click, isOffered, offers, pointAt, reads } from "./pointer";
 import { SMALL, showsText } from "./textOnScreen";
 import { type Area, changesIn, coloursIn } from "./view";
 
@@ -40,25 +38,7 @@ const RAKE = { x: 700, y: 330 };
 const CONTINUE = { x: 310, y: 448 };
 const FIRST_ANSWER = { x: 260, y: 386 };
 
-async function arriveAt(place: Tile, options: SampleWorldOptions = {}): Promise<Visit> {
-  const player = await visit({ arrival: { ...inWorld(place), plane: 0 }, ...options });
-  onTestFinished(() => player.close());
-  return player;
-}
-
-async function enter(player: Visit): Promise<void> {
-  const { page, world } = player;
-  await openGame(player);
-  // The form fades in.
-  await page.waitForTimeout(1500);
-  await logIn(page, world.account);
-  await hasLoaded(player, 1);
-}
-
-const hasLoaded = ({ world }: Visit, regions: number) =>
-  expect
-    .poll(() => world.received.filter(({ opcode }) => opcode === MAPS_LOADED).length, PATIENTLY)
-    .toBe(regions);
+const at = (place: Tile) => ({ arrival: { ...inWorld(place), plane: 0 } });
 
 /** On the ground where the player stands; farther away labels fade. */
 const lies = ({ page }: Visit, label: string, isThere = true) =>
@@ -69,12 +49,12 @@ const PURSE = { slot: 11, at: { x: 706, y: 302 }, drop: { x: 706, y: 339 } };
 
 async function dropCoins(player: Visit): Promise<void> {
   await pointAt(player, PURSE.at);
-  await player.page.locator("#game").click({ position: PURSE.at, button: "right" });
+  await click(player, PURSE.at, "right");
   await click(player, PURSE.drop);
 }
 
 test("heaps grow by what others drop, trees are picked bare and bear again, and the lookout has a floor of its own", async () => {
-  const player = await arriveAt({ x: 104, y: 93 });
+  const player = await atLoginScreen(at({ x: 104, y: 93 }));
   const { world } = player;
   const other = await Traveller.enter(world, "Rowan");
   const purse = Buffer.alloc(8);
@@ -112,14 +92,14 @@ test("heaps grow by what others drop, trees are picked bare and bear again, and 
   // Time goes by on a journey.
   await click(player, SPELLS_TAB);
   await click(player, HOME_TELEPORT);
-  await hasLoaded(player, 2);
+  const loads = () => world.received.filter(({ opcode }) => opcode === MAPS_LOADED).length;
+  await expect.poll(loads, PATIENTLY).toBe(2);
   await click(player, treeOnMap);
   await offers(player, tree, "Apple tree", CYAN);
 });
 
 test("the gardener puts everything back", async () => {
-  const player = await arriveAt({ x: 92, y: 99 });
-  await enter(player);
+  const player = await inTheWorld(at({ x: 92, y: 99 }));
   await dropCoins(player);
   await lies(player, "Coins (250)");
   await choose(player, { x: 262, y: 100 }, "Gardener", YELLOW);
@@ -135,13 +115,13 @@ test("the gardener puts everything back", async () => {
 test("at the sound of the bell everybody turns round, and what flies and shines looks as it is sent", async () => {
   const place = { x: 104, y: 97 };
   // Slow enough to see them look.
-  const player = await arriveAt(place, { tick: 300 });
-  await enter(player);
+  const player = await inTheWorld({ ...at(place), tick: 300 });
   const { page, world } = player;
   const [self, armour]: Area[] = [
     { x: 215, y: 122, width: 76, height: 80 },
     { x: 185, y: 25, width: 65, height: 95 },
   ];
+  await reads(player, "Old armour", YELLOW);
   const [standing, looking] = [await coloursIn(page, self), await coloursIn(page, armour)];
   const moves = () => changesIn(page, self, standing);
   const turns = () => changesIn(page, armour, looking);

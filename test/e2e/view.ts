@@ -1,5 +1,6 @@
 // Looks at a part of the game's picture, to tell whether something has changed there.
 import type { Page } from "playwright-core";
+import { picture } from "./picture";
 
 export interface Area {
   readonly x: number;
@@ -9,13 +10,14 @@ export interface Area {
 }
 
 /** Red, green and blue of each pixel, one after the other. */
-export const coloursIn = (page: Page, area: Area): Promise<readonly number[]> =>
-  page.evaluate(({ x, y, width, height }) => {
-    const context = document.querySelector<HTMLCanvasElement>("#game")?.getContext("2d");
-    if (!context) throw new Error("the game has no picture");
-    const { data } = context.getImageData(x, y, width, height);
-    return Array.from(data).filter((_, at) => at % 4 < 3);
-  }, area);
+export async function coloursIn(page: Page, area: Area): Promise<readonly number[]> {
+  const { data, width } = await picture(page);
+  return Array.from({ length: area.width * area.height }, (_, at) => {
+    const x = area.x + (at % area.width);
+    const y = area.y + Math.floor(at / area.width);
+    return [...data.subarray(4 * (y * width + x), 4 * (y * width + x) + 3)];
+  }).flat();
+}
 
 /** Shading may differ a little from frame to frame. */
 const SLIGHT = 12;

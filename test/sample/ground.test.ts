@@ -68,4 +68,11 @@ describe("what players leave on the ground", () => {
     expect(owners.tick(scene, 1)).toEqual([]);
     tells(owners);
   });
+
+  test("lies on the outermost tiles of the scene, too: clients keep what is there", () => {
+    const corner = { x: spot.x - x, y: spot.y - y, plane: 0 };
+    ground.leave(corner, { item: STICK, amount: 1 }, OWNER);
+    expect(owners.tick(scene, 0)).toHaveLength(1);
+    expect(owners.tick(scene, 0)).toHaveLength(0);
+  });
 });
