@@ -1,17 +1,17 @@
 // What the village square offers: a book about all who live here, a well to fill, a forge, exercises for the
 // day, and a bank that remembers no place. The server fills all of these windows.
 import type { Page } from "playwright-core";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, test } from "vitest";
 import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/bank";
 import { itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { itemContainer } from "../../sample/server/packets/items";
 import { openScreen } from "../../sample/server/packets/screens";
 import type { Point } from "../../src/scene/frameLayout";
-import { logIn } from "../../tools/logIn";
-import { openGame, PATIENTLY, type Visit, visit } from "./play";
+import { inTheWorld, PATIENTLY, type Visit } from "./play";
 import { choose, click, offers, reads } from "./pointer";
 import { placeOfText, REGULAR, SMALL } from "./textOnScreen";
+import type { Area } from "./view";
 
 // Where things are in the picture, each as seen from where the one before has led.
 const MILA = { x: 116, y: 60 };
@@ -37,10 +37,6 @@ const ORANGE = 0xff9040;
 const BOLD = "b12_full";
 const FANCY = "q8_full";
 
-interface Area extends Point {
-  readonly width: number;
-  readonly height: number;
-}
 const PORTRAIT: Area = { x: 200, y: 90, width: 260, height: 95 };
 const FIRST_CARD: Area = { x: 28, y: 64, width: 130, height: 44 };
 const VILLAGE_COINS: Area = { x: 140, y: 168, width: 240, height: 1 };
@@ -161,13 +157,7 @@ async function browseBank(player: Visit): Promise<void> {
 }
 
 test("the square's book, well, forge, exercises and bank show what the server tells of them", async () => {
-  const player = await visit({ arrival: { ...inWorld({ x: 98, y: 98 }), plane: 0 } });
-  onTestFinished(() => player.close());
-  await openGame(player);
-  // The form fades in.
-  await player.page.waitForTimeout(1500);
-  await logIn(player.page, player.world.account);
-
+  const player = await inTheWorld({ arrival: { ...inWorld({ x: 98, y: 98 }), plane: 0 } });
   await readBook(player);
   await fillWell(player);
   await forge(player);
