@@ -1,5 +1,6 @@
 // The others around a player: they walk their rounds all the time, and come into sight and leave it
 // as the distance has it.
+import { distance } from "./distance";
 import type { GamePacket, Tile } from "./packets/packet";
 import type { KnownChange } from "./packets/people";
 import type { Scene } from "./Scene";
@@ -97,8 +98,7 @@ export class Neighbours<Arrival extends Arriving> {
 }
 
 /** Clients show everybody on the plane where the player is. */
-const isNear = (a: Spot, b: Spot) =>
-  a.plane === b.plane && Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= SIGHT;
+const isNear = (a: Spot, b: Spot) => a.plane === b.plane && distance(a, b) <= SIGHT;
 
 class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
   spot: Spot;

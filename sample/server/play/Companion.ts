@@ -2,6 +2,7 @@
 import { COMPANIONS } from "../../content/interfaces/company";
 import { PUPPY } from "../../content/people/rounds";
 import { villagerKind } from "../../content/people/villagers";
+import { distance } from "../distance";
 import { componentNpc, componentText, hideComponent } from "../packets/components";
 import { NONE, type Tile } from "../packets/packet";
 import type { Player } from "./Player";
@@ -80,5 +81,3 @@ export class Companion {
     return this.player.body.villager(PUPPY);
   }
 }
-
-const distance = (a: Tile, b: Tile): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));

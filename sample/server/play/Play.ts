@@ -2,6 +2,7 @@
 import { BANK_SLOTS } from "../../content/interfaces/bank";
 import { INVENTORY } from "../../content/interfaces/belongings";
 import { people } from "../../content/people/records";
+import { distance } from "../distance";
 import type { Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
 import { Bank } from "./Bank";
@@ -298,5 +299,3 @@ export class Play {
     this.square.book.meet(villager.kind);
   }
 }
-
-const distance = (a: Tile, b: Tile): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));

@@ -1,4 +1,5 @@
 // Villagers answer who speaks near them.
+import { distance } from "../distance";
 import type { NpcNews } from "../packets/npcs";
 import type { Spot } from "../WalkMap";
 
@@ -28,7 +29,7 @@ export class SmallTalk {
   /** The nearest of them will answer what was said here. */
   hear(speaker: Spot, villagers: readonly Villager[]): void {
     const [nearest] = villagers
-      .filter(({ index }) => this.answers.has(index))
+      .filter(({ index, spot }) => this.answers.has(index) && spot.plane === speaker.plane)
       .map(({ index, spot }) => ({ index, away: distance(speaker, spot) }))
       .filter(({ away }) => away <= EARSHOT)
       .sort((a, b) => a.away - b.away);
@@ -54,6 +55,3 @@ export class SmallTalk {
     return answers[turn % answers.length];
   }
 }
-
-const distance = (a: Spot, b: Spot): number =>
-  a.plane === b.plane ? Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) : Infinity;

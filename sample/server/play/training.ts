@@ -1,4 +1,5 @@
 // What a newcomer is shown first: an arrow leads to the trainer, who sends the player on to the straw man.
+import { distance } from "../distance";
 import { arrowAtTile, noArrow } from "../packets/guidance";
 import type { NpcNews } from "../packets/npcs";
 import type { GamePacket, Tile } from "../packets/packet";
@@ -79,5 +80,3 @@ export class Training {
     return [multiwayIcon(isAmongFighters ? 1 : 0)];
   }
 }
-
-const distance = (a: Tile, b: Tile): number => Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));

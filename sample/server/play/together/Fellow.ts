@@ -44,6 +44,3 @@ export interface Fellow {
   fight(fight: Fight | undefined): void;
   receive(stacks: readonly Stack[]): void;
 }
-
-export const distance = (a: Tile, b: Tile): number =>
-  Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));

@@ -1,8 +1,10 @@
 // A duel with wooden swords. Blows cost points, not health; who has none left has lost.
+
 import { sequence } from "../../../content/people/sequences";
+import { distance } from "../../distance";
 import type { Stack } from "../../packets/items";
 import type { Tile } from "../../packets/packet";
-import { distance, type Fellow } from "./Fellow";
+import type { Fellow } from "./Fellow";
 
 const POINTS = 10;
 const HARDEST_BLOW = 3;

@@ -1,5 +1,7 @@
 // What a player does with others: goes after them, asks them for things, and sits or fights with them.
+
 import { CELLAR } from "../../../content/land/cellar";
+import { distance } from "../../distance";
 import { arrowAtPlayer, arrowAtTile } from "../../packets/guidance";
 import type { Stack } from "../../packets/items";
 import type { GamePacket, Tile } from "../../packets/packet";
@@ -24,7 +26,7 @@ import { characters } from "./characters";
 import type { Deal } from "./Deal";
 import type { DealWindow } from "./DealWindow";
 import { DuelWindow } from "./DuelWindow";
-import { distance, type Fellow, type Request } from "./Fellow";
+import type { Fellow, Request } from "./Fellow";
 import type { Fight } from "./Fight";
 import { propose } from "./propose";
 import { Traveller } from "./Traveller";

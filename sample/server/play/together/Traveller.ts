@@ -1,6 +1,8 @@
 // A traveller whom the server plays: takes part in what players do with each other, each in their own way. Every
 // player meets their own.
+
 import { COINS, itemNumber } from "../../../content/items/items";
+import { distance } from "../../distance";
 import type { Stack } from "../../packets/items";
 import type { Tile } from "../../packets/packet";
 import type { PlayerNews } from "../../packets/players";
@@ -8,7 +10,7 @@ import type { Container, Slot } from "../Container";
 import { worthOf } from "../shops";
 import type { Character } from "./characters";
 import type { Deal } from "./Deal";
-import { distance, type Fellow, type Request } from "./Fellow";
+import type { Fellow, Request } from "./Fellow";
 import type { Fight } from "./Fight";
 import { propose } from "./propose";
 
