@@ -204,7 +204,8 @@ export class GameSession {
     const { steps, climbed } = this.walker.walk();
     const { spot } = this.walker;
     const entrance = this.world.entrances.find(({ at }) => at.x === spot.x && at.y === spot.y);
-    if (entrance && steps.length > 0) {
+    // Others only pass by.
+    if (entrance && steps.length > 0 && this.walker.hasArrived) {
       this.send(message(entrance.says));
       this.send(screenShadow(DUSK.strength));
       this.dusk = DUSK.ticks;
@@ -273,8 +274,12 @@ export class GameSession {
       send: (packet) => this.send(packet),
       spot: () => this.walker.spot,
       inScene: (tile) => this.scene.tile(tile),
-      goTo: (tile) => this.walker.goTo(tile),
+      goTo: (tile) => {
+        this.training.walkAway();
+        this.walker.goTo(tile);
+      },
       teleport: (tile) => {
+        this.leaveOff();
         this.sentTo = tile;
       },
       show: (at, packet) => {
@@ -331,9 +336,14 @@ export class GameSession {
     this.lines.push({ effect, colour, text: lineOf(body.subarray(2)) });
   }
 
-  private setOut(body: Buffer): void {
+  /** The player leaves whatever they are doing. */
+  private leaveOff(): void {
     this.training.walkAway();
     this.play.walkAway();
+  }
+
+  private setOut(body: Buffer): void {
+    this.leaveOff();
     const goal = { x: body.readUInt16BE(0), y: body.readUInt16BE(2) };
     this.walker.goTo(goal);
     if (this.scene.shows(goal)) this.send(markDestination(this.scene.tile(goal)));

@@ -24,6 +24,10 @@ export class Walker {
     this.map = map;
   }
 
+  get hasArrived(): boolean {
+    return this.route.length === 0;
+  }
+
   goTo(goal: Tile): void {
     this.goal = goal;
     this.route = this.map.route(this.spot, goal);

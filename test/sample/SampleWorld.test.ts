@@ -3,6 +3,7 @@ import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { inRoom } from "../../sample/content/land/vaults";
 import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
 import { login, packed, Stream, Traveller } from "./client";
 
@@ -175,6 +176,24 @@ describe("the game server", () => {
     traveller.send(1);
     expect(await traveller.ended()).toBe(1008);
     expect(world.violations).toEqual(["unknown client packet 1"]);
+  });
+
+  test("takes nobody up a ladder who only passes by", async () => {
+    await world.close();
+    const [before, ladder, beyond] = [3, 5, 6].map((y) => inRoom("landing", 5, y));
+    world = await startSampleWorld({ tick: 20, arrival: { ...before, plane: 0 } });
+    const traveller = await Traveller.enter(world);
+    const isTold = async (words: string) => {
+      while (!(await traveller.receiveOf(253)).toString("latin1").includes(words));
+    };
+    await isTold("Welcome");
+    traveller.runTo(beyond);
+    // The first bit tells whether the player has moved.
+    while ((await traveller.receiveOf(81))[0] < 128);
+    while ((await traveller.receiveOf(81))[0] >= 128);
+    // From upstairs, there would be no way.
+    traveller.runTo(ladder);
+    await isTold("You climb up");
   });
 
   test("lets players hear and see each other, and brings villagers to answer", async () => {

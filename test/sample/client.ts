@@ -213,6 +213,7 @@ const SIZES: Readonly<Record<number, number | "byte" | "short">> = {
   117: 16,
   126: "short",
   128: 0,
+  129: 4,
   134: 9,
   142: 2,
   147: 15,

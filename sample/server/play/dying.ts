@@ -11,7 +11,6 @@ export function reviveAtHome(player: Player, prayers: Prayers): void {
   prayers.end(player);
   player.effects.end();
   player.health.restore();
-  player.close();
   goHome(player);
   player.say("You wake up in the square. Somebody has put a blanket over you.");
 }

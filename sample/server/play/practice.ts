@@ -79,7 +79,7 @@ export class Practice {
   }
 
   end(): void {
-    this.turnsAway = this.fighting;
+    this.turnsAway ||= this.fighting;
     this.fighting = false;
   }
 
