@@ -47,9 +47,9 @@ export class Choirs {
     const choir = this.choirOf(singer);
     const member = this.present.get(singer);
     if (choir) {
-      if (member) send(member, clanMembers(this.singersOf(choir).map(({ name }) => name)));
+      if (member) sendAll(member, clanMembers(this.singersOf(choir).map(({ name }) => name)));
       this.show(choir);
-    } else if (member) send(member, [...clanMembers([]), ...aloneTab()]);
+    } else if (member) sendAll(member, [...clanMembers([]), ...aloneTab()]);
   }
 
   /** A name that no choir has founds one. */
@@ -57,11 +57,11 @@ export class Choirs {
     const name = capitalised(wanted.trim());
     const singer = packName(member.name);
     const known = [...this.choirs].find((choir) => choir.name === name);
-    if (known?.given.has(singer)) return;
     if (!NAME.test(name)) member.send(message("A choir's name has up to twelve letters."));
+    else if (known?.given.has(singer)) member.send(message("You have a chair there already."));
     else if (known?.given.size === CHAIRS) member.send(message("All its chairs are taken."));
     else {
-      this.leave(member);
+      if (this.choirOf(singer)) this.leave(member);
       const choir = known ?? { name, given: new Map() };
       this.choirs.add(choir);
       this.tell(choir, [addMember(nameOf(singer))]);
@@ -74,7 +74,10 @@ export class Choirs {
   leave(member: Member): void {
     const singer = packName(member.name);
     const choir = this.choirOf(singer);
-    if (!choir) return;
+    if (!choir) {
+      member.send(message("You sing alone already."));
+      return;
+    }
     this.say(choir, `${nameOf(singer)} leaves the choir.`, singer);
     choir.given.delete(singer);
     this.notice(singer);
@@ -138,11 +141,11 @@ export class Choirs {
     for (const singer of given.keys()) {
       const member = this.present.get(singer);
       if (!member || (from !== undefined && this.ignores(singer, from))) continue;
-      send(member, packets);
+      sendAll(member, packets);
     }
   }
 }
 
-function send(member: Member, packets: readonly GamePacket[]): void {
+export function sendAll(member: Member, packets: readonly GamePacket[]): void {
   for (const packet of packets) member.send(packet);
 }

@@ -1,7 +1,8 @@
 // What the players in the world have to do with each other: who is here, whom they know, and what they say
 // beyond earshot. Acquaintances last as long as the world runs.
 import { Violation } from "./ByteStream";
-import { Choirs } from "./Choirs";
+import { Choirs, sendAll } from "./Choirs";
+import { friendsWhoSing } from "./choirTab";
 import { Ground } from "./Ground";
 import { packName, unpackName } from "./names";
 import {
@@ -12,7 +13,7 @@ import {
   message,
   privateMessage,
 } from "./packets/chat";
-import { forgetLastFriend, rankFriends } from "./packets/clan";
+import { forgetLastFriend } from "./packets/clan";
 import type { GamePacket } from "./packets/packet";
 import { isHeap } from "./play/heaps";
 import { Crowd } from "./play/together/Crowd";
@@ -64,6 +65,7 @@ export class Company {
     for (const one of friends) member.send(friend(unpackName(one), this.worldOf(one)));
     member.send(ignoreList([...ignored].map(unpackName)));
     member.send(friendsState(FRIENDS_LOADED));
+    sendAll(member, friendsWhoSing(friends.size));
     this.tellFriendsOf(name);
     this.choirs.notice(name);
   }
@@ -86,12 +88,12 @@ export class Company {
         const name = body.readBigInt64BE();
         friends.add(name);
         from.send(friend(unpackName(name), this.worldOf(name)));
-        from.send(rankFriends());
+        sendAll(from, friendsWhoSing(friends.size));
         break;
       }
       case PACKET.unfriend:
         friends.delete(body.readBigInt64BE());
-        for (const packet of forgetLastFriend(friends.size)) from.send(packet);
+        sendAll(from, [...forgetLastFriend(friends.size), ...friendsWhoSing(friends.size)]);
         break;
       case PACKET.ignore:
         ignored.add(body.readBigInt64BE());

@@ -1,7 +1,16 @@
 // How a choir looks to its singers, and to somebody who sings alone.
-import { CHAIRS, CHOIR_NAME, FIRST_RANK, FIRST_SINGER, OWNER } from "../content/interfaces/choir";
+import {
+  CHAIRS,
+  CHOIR_NAME,
+  FIRST_RANK,
+  FIRST_SINGER,
+  FRIENDS_LIST,
+  heightOf,
+  OWNER,
+  SINGERS,
+} from "../content/interfaces/choir";
 import { RANKS, type Rank, ranked, rankFriends, rankList } from "./packets/clan";
-import { componentText, hideComponents } from "./packets/components";
+import { componentScrollHeight, componentText, hideComponents } from "./packets/components";
 import type { GamePacket } from "./packets/packet";
 
 export interface Singer {
@@ -14,7 +23,7 @@ export interface Singer {
 
 export const aloneTab = (): GamePacket[] => [
   componentText(CHOIR_NAME, "No choir"),
-  componentText(OWNER, 'Ask for "Village", or name your own.'),
+  componentText(OWNER, 'Join "Village", or name your own.'),
   ...chairs([]),
 ];
 
@@ -27,6 +36,7 @@ export const choirTab = (name: string, singers: readonly Singer[]): GamePacket[]
 function chairs(singers: readonly Singer[]): GamePacket[] {
   const here = singers.filter(({ isHere }) => isHere);
   return [
+    componentScrollHeight(SINGERS, heightOf(here.length)),
     ...here.flatMap(({ name, rank }, chair) => [
       ranked(FIRST_SINGER + chair, rank, name),
       componentText(FIRST_RANK + chair, rank),
@@ -44,3 +54,9 @@ function chairs(singers: readonly Singer[]): GamePacket[] {
     rankFriends(),
   ];
 }
+
+/** The register of a player with so many friends. */
+export const friendsWhoSing = (friends: number): GamePacket[] => [
+  componentScrollHeight(FRIENDS_LIST, heightOf(friends)),
+  rankFriends(),
+];

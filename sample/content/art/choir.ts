@@ -1,4 +1,5 @@
-// What belongs to the choirs: chairs that nobody has sat on yet, and what lives in their register.
+// What belongs to the choirs: what spans the chairs until somebody sits down, and what lives in their
+// register.
 import { type Painting, rgb } from "../../paint/Painting";
 import { circle, ellipse, line, union } from "../../paint/shapes";
 import { crisp, emboss, INK, picture } from "./materials";
@@ -8,15 +9,16 @@ const SHELL = rgb(0x9c3b30);
 
 /** Hangs in a corner: threads from there, and others across them. */
 export const cobweb: Painting = crisp(
-  picture(13, 13, (on) => {
+  picture(48, 48, (on) => {
     const ends = [
-      [12, 1],
-      [11, 6],
-      [6, 11],
-      [1, 12],
+      [46, 1],
+      [44, 20],
+      [36, 36],
+      [20, 44],
+      [1, 46],
     ] as const;
     for (const end of ends) on.fill(line(1, [0.5, 0.5], end), THREAD);
-    for (const reach of [0.45, 0.85]) {
+    for (const reach of [0.25, 0.45, 0.66, 0.88]) {
       ends.slice(1).forEach(([x, y], at) => {
         const [fromX, fromY] = ends[at];
         on.fill(line(1, [fromX * reach, fromY * reach], [x * reach, y * reach]), THREAD);

@@ -17,16 +17,21 @@ export const OWNER = 29_275;
 export const CHAIRS = 101;
 export const FIRST_SINGER = 18_144;
 export const FIRST_RANK = 18_300;
-const FIRST_COBWEB = FIRST_SINGER + 20_000;
+/** The client takes away the sign that lies so far above a name when the name comes with a rank. */
+const FIRST_SIGN = FIRST_SINGER + 20_000;
+export const SINGERS = 38_399;
 
 const LIST = { width: 162, height: 146 } as const;
 const ROW = 15;
+const GAP = 4;
+/** Of a list of so many names. */
+export const heightOf = (names: number): number => names * ROW + GAP;
 const half = buttonPair(88, 24);
 
 const chair = (at: number): readonly Part[] => {
   const y = at * ROW + 2;
   return [
-    [3, y, picture(cobweb, { id: FIRST_COBWEB + at })],
+    [0, y, at === 0 ? picture(cobweb, { id: FIRST_SIGN }) : text("", { id: FIRST_SIGN + at })],
     [
       5,
       y,
@@ -46,7 +51,7 @@ export const clanTab = sidePanel(CLAN_TAB, 38_406, [
   [0, 6, text("", { id: CHOIR_NAME, font: "fancy", colour: GOLD, centred: 190 })],
   [0, 25, text("", { id: OWNER, font: "small", colour: AMBER, centred: 190 })],
   [4, 40, picture(hollow(LIST.width + 20, LIST.height + 4))],
-  [6, 42, layer(LIST.width, LIST.height, chairs, { scrollHeight: CHAIRS * ROW + 4 })],
+  [6, 42, layer(LIST.width, LIST.height, chairs, { id: SINGERS })],
   [5, 197, button(half, "Join", { id: JOIN, tooltip: "Join a choir" })],
   [97, 197, button(half, "Leave", { id: LEAVE, tooltip: "Leave the choir" })],
   [5, 225, button(half, "Friends", { id: FRIENDS, tooltip: "Look for friends" })],
@@ -58,6 +63,7 @@ export const BEETLE = 43_999;
 const FIRST_FRIEND = 44_001;
 const FIRST_FRIENDS_RANK = 44_801;
 const MOST_FRIENDS = 200;
+export const FRIENDS_LIST = 43_998;
 /** Takes the name of whom the player would rather not hear. */
 const TOO_LOUD = 57_028;
 
@@ -80,11 +86,18 @@ export const choirRegister = windowOf(
         PAGE.width,
         PAGE.height,
         Array.from({ length: MOST_FRIENDS }, (_, at) => friend(at)).flat(),
-        { scrollHeight: MOST_FRIENDS * ROW + 8 },
+        { id: FRIENDS_LIST },
       ),
     ],
     [MARGIN.x, 70, text("Sang too loudly:", { font: "small", colour: DIM, centred: MARGIN.width })],
     [MARGIN.x, 86, text("Nobody yet", { id: TOO_LOUD, colour: CREAM, centred: MARGIN.width })],
+    ...["Friends are made", "in the choir's list."].map(
+      (words, at): Part => [
+        MARGIN.x,
+        130 + at * 14,
+        text(words, { font: "small", colour: DIM, centred: MARGIN.width }),
+      ],
+    ),
     [
       MARGIN.x + 55,
       230,

@@ -1,7 +1,7 @@
 // Small deeds that everybody can do in the village; a variable ticks each.
 import type { Part } from "../../encode/interfaces";
-import { tickBoxes } from "../art/windows";
-import { AMBER, CREAM, GOLD, isOn, link, picture, text } from "./parts";
+import { buttonPair, tickBoxes } from "../art/windows";
+import { button, CREAM, GOLD, isOn, picture, text } from "./parts";
 import { sidePanel } from "./window";
 
 export const DEEDS_TAB = 38_250;
@@ -28,19 +28,13 @@ const names = Object.keys(DEEDS);
 export const deedVariable = (deed: Deed): number => FIRST_VARIABLE + names.indexOf(deed);
 
 const [empty, ticked] = tickBoxes;
+const wide = buttonPair(130, 22);
 
 export const deedsTab = sidePanel(DEEDS_TAB, DEEDS_TAB + 1, [
   [0, 8, text("Achievements", { font: "fancy", colour: GOLD, centred: 190 })],
-  [
-    0,
-    28,
-    link("Today's exercises", "Read", {
-      ...{ id: EXERCISES, font: "small", colour: AMBER },
-      ...{ centred: 190, width: 190 },
-    }),
-  ],
+  [30, 28, button(wide, "Today's exercises", { id: EXERCISES, tooltip: "Read" })],
   ...Object.values(DEEDS).flatMap((words, at): Part[] => [
-    [12, 48 + at * 20, picture(empty, { lit: ticked, conditions: isOn(FIRST_VARIABLE + at) })],
-    [34, 49 + at * 20, text(words, { colour: CREAM })],
+    [12, 59 + at * 19, picture(empty, { lit: ticked, conditions: isOn(FIRST_VARIABLE + at) })],
+    [34, 60 + at * 19, text(words, { colour: CREAM })],
   ]),
 ]);

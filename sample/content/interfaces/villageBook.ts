@@ -13,7 +13,7 @@ import { windowOf } from "./window";
 export const VILLAGE_BOOK = 42_600;
 export const NAMES = 42_601;
 const FIRST_NAME = 42_610;
-export const nameOf = (resident: number): number => FIRST_NAME + resident;
+export const entryOf = (resident: number): number => FIRST_NAME + resident;
 /** The client takes away the sign that lies so far above a name when the name comes with a rank. */
 const SIGNS = 20_000;
 
@@ -39,10 +39,10 @@ const seal = crisp(painted(12, 12, (on) => emboss(on, circle(6, 6, 4.2), RED, 3)
 
 const names = RESIDENTS.flatMap(({ speaks }, at): Part[] => {
   const y = at * NAME_HEIGHT + 7;
-  const name = link("", "Read", { id: nameOf(at), colour: CREAM, width: LIST.width - 26 });
+  const name = link("", "Read", { id: entryOf(at), colour: CREAM, width: LIST.width - 26 });
   if (!speaks) return [[22, y, name]];
   return [
-    [4, y, picture(seal, { id: nameOf(at) + SIGNS })],
+    [4, y, picture(seal, { id: entryOf(at) + SIGNS })],
     [22, y, name],
   ];
 });

@@ -39,7 +39,7 @@ export const RESIDENTS: readonly Resident[] = [
     520,
     "My dog",
     "Fish. He knows nothing about carrots.",
-    ...["He is the best dog in the village.", "There is no other dog in the village."],
+    ...["He is the best dog in the village.", "The puppy isn't a dog yet."],
   ),
   creature(
     HEN,

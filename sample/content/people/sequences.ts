@@ -32,6 +32,8 @@ export function sequence(name: MotionName): number {
   return name === "walk" ? WALKS : WALKS + names.indexOf(name);
 }
 
+export const isEndless = (name: MotionName): boolean => !MOTIONS[name].once;
+
 const FIRST_GROUP = 1;
 const motions = Object.entries<Motion>(MOTIONS);
 

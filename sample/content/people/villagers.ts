@@ -2,6 +2,7 @@
 import { packColour } from "../../encode/colour";
 import type { Mesh } from "../../encode/model";
 import type { Dyes, Npc, Varbit } from "../../encode/people";
+import { placed } from "../models/placed";
 import { thingMesh } from "../models/things";
 import { ANVIL_MODEL, steamingAnvil } from "./anvil";
 import { DOG } from "./beastMotions";
@@ -50,13 +51,21 @@ const FROG_MODEL = 400;
 const DOG_MODEL = 401;
 const STRAW_MAN_MODEL = 402;
 const BUSH_MODEL = 403;
+const FROG_IN_CHAT = 404;
 export const villagerModels: ReadonlyMap<number, Mesh> = new Map([
   [FROG_MODEL, frog],
+  [FROG_IN_CHAT, placed(frog, { scale: 9, at: [0, -190, 0] })],
   [DOG_MODEL, dog],
   [STRAW_MAN_MODEL, strawMan],
   [BUSH_MODEL, thingMesh("bush")],
   [ANVIL_MODEL, steamingAnvil],
 ]);
+
+const student = villager({
+  name: "Apprentice",
+  body: ["short", "tunic", "longSleeves", "broadHands", "breeches", "boots"],
+  colours: { hair: 0xb5622c, shirt: 0x6f7fa8, trim: 0x46527a, trousers: 0x5a4a3c },
+});
 
 const KINDS = {
   baker: villager({
@@ -86,18 +95,9 @@ const KINDS = {
     wears: ["pointedHat", "staff", "greyCape"],
     colours: { hair: 0xdcdad4, shirt: 0x54468a, trim: 0xc9a44a, trousers: 0x3a3460 },
   }),
-  student: villager({
-    name: "Apprentice",
-    body: ["short", "tunic", "longSleeves", "broadHands", "breeches", "boots"],
-    colours: { hair: 0xb5622c, shirt: 0x6f7fa8, trim: 0x46527a, trousers: 0x5a4a3c },
-  }),
-  frog: { name: "Frog", models: [FROG_MODEL], options: TALKS },
-  apprentice: {
-    name: "Apprentice",
-    stands: sequence("stand"),
-    walks: sequence("walk"),
-    options: TALKS,
-  },
+  student,
+  frog: { name: "Frog", models: [FROG_MODEL], heads: [FROG_IN_CHAT], options: TALKS },
+  apprentice: student,
   fencer: villager({
     name: "Fencer",
     body: ["bob", "blouse", "slenderSleeves", "slenderHands", "slacks"],

@@ -40,7 +40,6 @@ export const rankFriends = (): GamePacket => componentText(FRIEND_NAMES, "[UPDAT
 export const forgetLastFriend = (friendsLeft: number): GamePacket[] => [
   componentText(FRIEND_NAMES + friendsLeft, ""),
   componentText(FRIEND_RANKS + friendsLeft, ""),
-  rankFriends(),
 ];
 
 /** Asks whom to befriend or to ignore, and proposes somebody. */

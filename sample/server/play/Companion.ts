@@ -8,6 +8,8 @@ import { NONE, type Tile } from "../packets/packet";
 import type { Player } from "./Player";
 
 const KIND = villagerKind("puppy");
+/** Has company already. */
+const MILAS_DOG = villagerKind("dog");
 const ZOOM = 700;
 /** Further away it waits until it is called. */
 const SIGHT = 20;
@@ -25,11 +27,17 @@ export class Companion {
     this.player = player;
   }
 
-  /** Answers whether it was the one who has been petted. */
+  /** Answers whether it was an animal. */
   pet(index: number): boolean {
-    if (index !== PUPPY) return false;
-    if (this.isWithPlayer) this.player.say("The puppy wags all that it has.");
-    else this.player.say("The puppy sniffs at your boots. That seems to settle it.");
+    const { player } = this;
+    const kind = player.body.villagerAt(index)?.kind;
+    if (kind === MILAS_DOG) {
+      player.say("The dog leans against your leg. He is heavier than he looks.");
+      return true;
+    }
+    if (kind !== KIND) return false;
+    if (this.isWithPlayer) player.say("The puppy wags all that it has.");
+    else player.say("The puppy sniffs at your boots. That seems to settle it.");
     this.isWithPlayer = true;
     this.show();
     return true;

@@ -15,7 +15,6 @@ import {
 } from "../../content/interfaces/forge";
 import { type ItemName, itemNumber } from "../../content/items/items";
 import { RECIPES, type Recipe } from "../../content/items/recipes";
-import { sequence } from "../../content/people/sequences";
 import { componentItem, componentText, scrollComponent } from "../packets/components";
 import { progressBar } from "../packets/progress";
 import { setting } from "../packets/variables";
@@ -24,8 +23,8 @@ import { nameOf } from "./belongings";
 import { MOST } from "./Container";
 import type { Player } from "./Player";
 
-/** The things are shown twice as large as in the inventory. */
-const SIZE = 200;
+/** The things are shown half as large again as in the inventory. */
+const SIZE = 150;
 const CARDS_IN_A_ROW = 3;
 const PIECES = [1, 5, MOST];
 const SMITHING = 13;
@@ -77,7 +76,7 @@ export class Forge {
   tick(): void {
     const { player, work } = this;
     if (!work) return;
-    if (!player.looksAt(FORGE)) this.work = undefined;
+    if (!player.looksAt(FORGE)) this.stop();
     else if (++work.ticks < TICKS) this.show(work.ticks);
     else this.finish(work);
   }
@@ -90,8 +89,8 @@ export class Forge {
   private goOn(work: Work): void {
     const { player } = this;
     this.work = work;
-    player.news = { ...player.news, animation: { id: sequence("hammering") } };
-    player.send(componentText(WORK, `You make: ${nameOf(itemNumber(work.recipe.makes))}`));
+    player.gestures.show("hammering");
+    player.send(componentText(WORK, `Making: ${nameOf(itemNumber(work.recipe.makes))}`));
     this.show(0);
   }
 
@@ -110,8 +109,13 @@ export class Forge {
     else this.rest("Done. Mind your fingers.");
   }
 
-  private rest(words: string): void {
+  private stop(): void {
+    if (this.work) this.player.gestures.end();
     this.work = undefined;
+  }
+
+  private rest(words: string): void {
+    this.stop();
     this.player.send(componentText(WORK, words));
     this.show(0);
   }

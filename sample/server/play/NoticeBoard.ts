@@ -108,7 +108,7 @@ export class NoticeBoard {
     if (states[slot] === "free") states[slot] = "taken";
     else if (states[slot] === "taken" && this.carried(slot) >= amount) {
       player.carried.remove(itemNumber(item), amount);
-      player.carried.add(COINS, coins);
+      player.receive(COINS, coins);
       states[slot] = "done";
       player.say(`${name} thanks you, and pays ${coins} coins.`);
     }

@@ -14,7 +14,6 @@ import { type Click, readClick } from "./clicks";
 import { dye } from "./dyeing";
 import { reviveAtHome } from "./dying";
 import { FittingRoom } from "./FittingRoom";
-import { makeGesture } from "./gestures";
 import { greet, openGuide } from "./greeting";
 import { Journal } from "./Journal";
 import { LandMap } from "./LandMap";
@@ -95,7 +94,7 @@ export class Play {
     (button, isOption) => pressChoir(this.player, button, isOption),
     (button) => this.spelling.press(button),
     (button) => this.rest.press(button),
-    (button) => makeGesture(this.player, button),
+    (button) => this.player.gestures.press(button),
     (button) => pressTab(this.player, button),
   ];
 
@@ -157,6 +156,7 @@ export class Play {
     this.square.tick();
     this.vaults.tick();
     this.companion.tick();
+    player.gestures.tick();
     player.special.tick();
     this.prayers.tick(player);
     player.later.tick();

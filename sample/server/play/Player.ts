@@ -20,6 +20,7 @@ import type { Design, Looks } from "../World";
 import { Autocast } from "./Autocast";
 import { Container, type Slot } from "./Container";
 import { Effects } from "./Effects";
+import { Gestures } from "./Gestures";
 import { Health } from "./Health";
 import { isHeap } from "./heaps";
 import { Later } from "./Later";
@@ -76,6 +77,7 @@ export class Player {
   readonly skills = new Skills();
   readonly health = new Health(this);
   readonly effects = new Effects(this);
+  readonly gestures = new Gestures(this);
   readonly special = new SpecialAttack(this);
   readonly autocast = new Autocast(this);
   readonly bank = new Container(BANK_SIZE, () => true);
@@ -162,6 +164,13 @@ export class Player {
 
   say(text: string): void {
     this.send(message(text));
+  }
+
+  /** What there is no room for falls to the ground. */
+  receive(item: number, amount: number): void {
+    const left = amount - this.carried.add(item, amount);
+    const heap = isHeap(item) ? left : 1;
+    for (let fallen = 0; fallen < left; fallen += heap) this.body.leave(item, heap);
   }
 
   /** Asks for an amount. A question that nobody has answered is forgotten. */

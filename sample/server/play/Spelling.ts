@@ -59,7 +59,7 @@ export class Spelling {
     if (this.applesLeft === 0) {
       this.end(`That was the last apple. The word was "${this.word}".`);
     } else if ([...this.word].every((one) => this.tried.has(one))) {
-      this.player.carried.add(APPLE, this.applesLeft);
+      this.player.receive(APPLE, this.applesLeft);
       this.end(`It is "${this.word}"! The apprentice gives you what the hen has left.`);
     } else this.goOn();
     return true;

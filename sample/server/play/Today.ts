@@ -52,7 +52,7 @@ export class Today {
     else if (this.percentage < 100) player.say("Not yet. The trainer can count.");
     else {
       this.isPaid = true;
-      player.carried.add(COINS, PAY);
+      player.receive(COINS, PAY);
       player.say(`The trainer pays ${PAY} coins, and nods.`);
     }
   }

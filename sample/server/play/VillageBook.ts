@@ -1,10 +1,10 @@
 // Tells players what the village's book says of those who live there. Pages about people are sealed until
 // the player has spoken with them.
 import {
+  entryOf,
   LINE_HEIGHT,
   NAME_HEIGHT,
   NAMES,
-  nameOf,
   PAGE_LIKES,
   PAGE_LINE,
   PAGE_NAME,
@@ -42,7 +42,7 @@ export class VillageBook {
     const { player } = this;
     RESIDENTS.forEach((resident, at) => {
       const isOpen = resident.speaks && this.canRead(resident);
-      player.send(componentText(nameOf(at), isOpen ? KNOWN + resident.name : resident.name));
+      player.send(componentText(entryOf(at), isOpen ? KNOWN + resident.name : resident.name));
     });
     player.send(componentScrollHeight(NAMES, RESIDENTS.length * NAME_HEIGHT));
     this.turnTo(RESIDENTS[0]);
@@ -51,7 +51,7 @@ export class VillageBook {
 
   /** Answers whether it was a name of the book. */
   press(button: number): boolean {
-    const resident = RESIDENTS[button - nameOf(0)];
+    const resident = RESIDENTS[button - entryOf(0)];
     if (resident) this.turnTo(resident);
     return resident !== undefined;
   }

@@ -1,5 +1,5 @@
 // What players do with the things that belong to the whole village.
-import { type ItemName, itemNumber } from "../../content/items/items";
+import { itemNumber } from "../../content/items/items";
 import { HATCH, LADDER } from "../../content/land/lookout";
 import { inWorld } from "../../content/land/squares";
 import { stopAnimations, turnNpc } from "../packets/npcs";
@@ -13,17 +13,9 @@ const ASTONISHMENT = 8;
 /** A tile's middle, in half tiles. */
 export const middleOf = ({ x, y }: Tile): Tile => ({ x: x * 2 + 1, y: y * 2 + 1 });
 
-/** What the player has no room for falls to the ground. */
-function gather(player: Player, name: ItemName, amount: number): void {
-  const item = itemNumber(name);
-  for (let left = amount - player.carried.add(item, amount); left > 0; left--) {
-    player.body.leave(item, 1);
-  }
-}
-
 export function pickApples(player: Player, tree: Tile): void {
   if (!player.body.alter(tree)) return;
-  gather(player, "apple", 2);
+  player.receive(itemNumber("apple"), 2);
   player.say("You pick two apples. That was all of them.");
 }
 
@@ -31,7 +23,7 @@ export function chopUp(player: Player, log: Tile): void {
   if (player.carried.count(itemNumber("hatchet")) === 0) {
     player.say("You need a hatchet for that.");
   } else if (player.body.alter(log)) {
-    gather(player, "stick", 2);
+    player.receive(itemNumber("stick"), 2);
     player.say("You chop it up. Two sticks are worth keeping.");
   }
 }

@@ -45,7 +45,7 @@ export function reward(
     item: name === "coins" ? COINS : itemNumber(name),
     amount,
   }));
-  for (const { item, amount } of stacks) player.carried.add(item, amount);
+  for (const { item, amount } of stacks) player.receive(item, amount);
   player.display(REWARD_ITEMS, () => stacks);
   player.send(
     componentText(REWARD_TITLE, title),
@@ -152,11 +152,6 @@ function* apprentice({ spelling }: Village): Script {
   yield they("Lukc. Thank you.");
 }
 
-// biome-ignore lint/correctness/useYield: there is nothing to say.
-function* pet({ player }: Village): Script {
-  player.say("The dog leans against your leg. He is heavier than he looks.");
-}
-
 export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Map(
   Object.entries({
     baker,
@@ -167,7 +162,6 @@ export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Ma
     apprentice,
     fencer,
     girl: mila,
-    dog: pet,
     trainer,
   } satisfies Partial<Record<VillagerName, (village: Village) => Script>>).map(([name, script]) => [
     villagerKind(name as VillagerName),

@@ -180,7 +180,7 @@ export class Shops {
     if (!stock.hasRoomFor(item)) player.say("The stall is full.");
     const amount = stock.hasRoomFor(item) ? player.carried.remove(item, wanted, slot) : 0;
     if (amount === 0) return;
-    player.carried.add(COINS, amount * worth(price));
+    player.receive(COINS, amount * worth(price));
     stock.add(item, amount);
     this.showPrices(player, stock);
     player.achieve("sold");

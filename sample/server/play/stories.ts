@@ -34,7 +34,7 @@ export function* mila({ player, journal }: Told): Script {
   if (answer !== IN_THE_STRAW_MAN) return void (yield they("I've looked there. So has the dog."));
   yield you("In the straw man.");
   journal.set("hens", "done");
-  player.carried.add(COINS, REWARD);
+  player.receive(COINS, REWARD);
   player.say(`Mila gives you ${REWARD} coins. One of them is a button.`);
   yield they("Then that's why he stands so still! I'll write it down at once.");
 }
@@ -75,6 +75,6 @@ export function* askAboutMill({ player, journal }: Told): Script {
   if (answer === 0) yield they("I could. But then it would be a mill that waits for the wind.");
   else yield they("That's what the miller said. He has moved away since.");
   journal.set("mill", "done");
-  player.carried.add(COINS, REWARD);
+  player.receive(COINS, REWARD);
   player.say(`The wizard finds ${REWARD} coins behind your ear, and lets you keep them.`);
 }

@@ -1,5 +1,4 @@
 // Sticks fly straight on, and lie where they have come down.
-import { sequence } from "../../content/people/sequences";
 import { villagerKind } from "../../content/people/villagers";
 import { turnNpc } from "../packets/npcs";
 import { throwItem } from "../packets/zone";
@@ -17,7 +16,7 @@ export function throwAhead(player: Player, slot: number): void {
   const item = carried.slots[slot]?.item;
   if (item === undefined) return;
   carried.remove(item, 1, slot);
-  player.news = { ...player.news, animation: { id: sequence("punch") } };
+  player.gestures.show("punch");
   const [from, target] = [body.spot(), body.ahead(REACH)];
   body.show(
     from,
