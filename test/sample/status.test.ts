@@ -12,7 +12,7 @@ import { Play } from "../../sample/server/play/Play";
 import { standIn } from "./standIn";
 
 const STRAW_MAN = { index: 14, at: inWorld({ x: 97, y: 95 }), blow: 830 };
-const [THICK_HIDE, WIND_STRIKE] = [37_901, 1152];
+const [THICK_HIDE, WIND_STRIKE, CONTROLLED] = [37_901, 1152, 36_762];
 
 let sent: GamePacket[];
 let wentTo: Tile | undefined;
@@ -74,6 +74,13 @@ describe("a player of the sample world", () => {
     press(THICK_HIDE);
     live(20);
     expect(skills.prayer).toBe(0);
+  });
+
+  it("learns from fights what the chosen style trains", () => {
+    const { arms } = play;
+    press(CONTROLLED);
+    const [attack, defence, strength] = [0, 1, 2];
+    expect(arms(STRAW_MAN).teaches).toEqual([attack, defence, strength]);
   });
 
   it("casts a spell in place of blows until the runes are used up", () => {

@@ -1,13 +1,17 @@
 import { expect, test } from "vitest";
 import { arrowAtTile, noArrow } from "../../sample/server/packets/guidance";
+import { SKILL } from "../../sample/server/packets/status";
+import type { Arms } from "../../sample/server/play/practice";
 import { Skills } from "../../sample/server/play/skills";
 import { ABOVE_NAMES, Training } from "../../sample/server/play/training";
 
 const TRAINER = { index: 13, at: { x: 10, y: 10 }, says: "Go on!" };
 const TARGET = { index: 14, at: { x: 20, y: 10 }, blow: 830 };
 
+const fists: Arms = ({ blow }) => ({ animation: blow, teaches: [SKILL.attack] });
+
 test("an arrow leads to the trainer, on to the target, and is gone with the first blow", () => {
-  const training = new Training({ trainer: TRAINER, target: TARGET }, new Skills());
+  const training = new Training({ trainer: TRAINER, target: TARGET }, new Skills(), fists);
   expect(training.arrow()).toEqual(arrowAtTile(TRAINER.at, ABOVE_NAMES));
   const met = training.tick({ x: 12, y: 9 });
   expect([...met.told]).toEqual([[TRAINER.index, { says: "Go on!" }]]);

@@ -13,20 +13,27 @@ export const COMBAT_TAB = 36_700;
 export const WEAPON_NAME = 36_701;
 const STYLE = 43;
 const FIGHTS_BACK = 172;
+export const FIGHT_BACK = 36_752;
+
+/** Each has its own number, one after the other. */
+const FIRST_STYLE = 36_760;
 
 interface Style {
   readonly name: string;
   readonly trains: string;
+  /** The same by their numbers. */
+  readonly skills: readonly number[];
   readonly icon: Painting;
 }
 
 const [attack, defence, strength] = skillIcons;
 const STYLES: readonly Style[] = [
-  { name: "Accurate", trains: "Attack", icon: attack },
-  { name: "Aggressive", trains: "Strength", icon: strength },
-  { name: "Controlled", trains: "All three", icon: skillIcons[3] },
-  { name: "Defensive", trains: "Defence", icon: defence },
+  { name: "Accurate", trains: "Attack", skills: [0], icon: attack },
+  { name: "Aggressive", trains: "Strength", skills: [2], icon: strength },
+  { name: "Controlled", trains: "All three", skills: [0, 1, 2], icon: skillIcons[3] },
+  { name: "Defensive", trains: "Defence", skills: [1], icon: defence },
 ];
+export const styleOf = (component: number): Style | undefined => STYLES[component - FIRST_STYLE];
 
 const [plain, chosen] = choicePair(84, 62);
 
@@ -34,7 +41,16 @@ const style = ({ name, trains, icon }: Style, at: number): readonly Part[] => {
   const [x, y] = [8 + (at % 2) * 90, 52 + Math.floor(at / 2) * 68];
   const select = { atActionType: ACTION.choose, tooltip: `Select ${name}` };
   return [
-    [x, y, picture(plain, { lit: chosen, conditions: isOn(STYLE, at), looks: select })],
+    [
+      x,
+      y,
+      picture(plain, {
+        id: FIRST_STYLE + at,
+        lit: chosen,
+        conditions: isOn(STYLE, at),
+        looks: select,
+      }),
+    ],
     [x + 33, y + 8, picture(icon)],
     [x, y + 30, text(name, { font: "small", colour: CREAM, centred: 84 })],
     [x, y + 43, text(trains, { font: "small", colour: AMBER, centred: 84 })],
@@ -100,6 +116,7 @@ export const combatTab = sidePanel(COMBAT_TAB, COMBAT_TAB + 2, [
     34,
     203,
     picture(empty, {
+      id: FIGHT_BACK,
       lit: ticked,
       conditions: isOn(FIGHTS_BACK),
       looks: { atActionType: ACTION.toggle, tooltip: "Toggle auto retaliate", width: 130 },

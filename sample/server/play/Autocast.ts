@@ -42,7 +42,7 @@ export class Autocast {
     const { hasStaff, player, spell } = this;
     if (!hasStaff || spell === undefined) return undefined;
     if (castAt(player, spell, index)) {
-      return { animation: sequence("casting"), teaches: SKILL.magic };
+      return { animation: sequence("casting"), teaches: [SKILL.magic] };
     }
     this.spell = undefined;
     this.refuse("Your staff sputters, and is a stick again.");

@@ -21,11 +21,12 @@ import { castAlone, castAt, packRunes } from "./magic";
 import { NoticeBoard } from "./NoticeBoard";
 import { type Body, Player } from "./Player";
 import { Purse } from "./Purse";
-import { type Arms, fists } from "./practice";
+import type { Arms } from "./practice";
 import { Prayers } from "./prayers";
 import { Rest } from "./Rest";
 import { Spelling } from "./Spelling";
 import { Square } from "./Square";
+import { Stance } from "./Stance";
 import { SCRIPTS } from "./scripts";
 import { Shops } from "./shops";
 import { Talk } from "./Talk";
@@ -59,6 +60,7 @@ export class Play {
   readonly square: Square;
   private readonly spelling: Spelling;
   private readonly rest: Rest;
+  private readonly stance: Stance;
   private readonly fitting: FittingRoom;
   private readonly companion: Companion;
   private errand: Errand | undefined;
@@ -68,7 +70,13 @@ export class Play {
   /** What the player strikes with. */
   readonly arms: Arms = (target) => {
     const { autocast, special } = this.player;
-    return autocast.strike(target) ?? special.strike() ?? fists(target);
+    return (
+      autocast.strike(target) ?? {
+        animation: target.blow,
+        teaches: this.stance.trains,
+        ...special.strike(),
+      }
+    );
   };
 
   /** Each answers whether the button was its own; the first that says so is the last to be asked. */
@@ -84,6 +92,7 @@ export class Play {
     (button) => castAlone(this.player, button),
     (button) => this.player.autocast.press(button),
     (button) => this.player.special.press(button),
+    (button) => this.stance.press(button),
     (button) => this.player.skills.press(button),
     (button) => this.notices.press(button, this.camera),
     (button) => this.landMap.press(button, this.camera),
@@ -108,6 +117,7 @@ export class Play {
     this.square = new Square(this.player, this.journal);
     this.spelling = new Spelling(this.player);
     this.rest = new Rest(this.player);
+    this.stance = new Stance(this.player);
     this.vaults = new Vaults(this.player, this.camera, this.journal);
     this.fitting = new FittingRoom(this.player, this.shops);
     this.companion = new Companion(this.player);

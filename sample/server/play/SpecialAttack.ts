@@ -10,7 +10,7 @@ import {
 import { itemNumber } from "../../content/items/items";
 import { sequence } from "../../content/people/sequences";
 import { componentText, hideComponent } from "../packets/components";
-import { SKILL, specialAttack, specialEnergy } from "../packets/status";
+import { specialAttack, specialEnergy } from "../packets/status";
 import { partOfSetting, setting } from "../packets/variables";
 import type { Player } from "./Player";
 import type { Blow } from "./practice";
@@ -55,12 +55,12 @@ export class SpecialAttack {
   }
 
   /** The blow, if the next is to be one. */
-  strike(): Blow | undefined {
+  strike(): Omit<Blow, "teaches"> | undefined {
     if (!this.isChosen) return undefined;
     this.energy -= COST;
     this.choose(false);
     this.showEnergy();
-    return { animation: sequence("lunge"), damage: DAMAGE, teaches: SKILL.attack };
+    return { animation: sequence("lunge"), damage: DAMAGE };
   }
 
   tick(): void {

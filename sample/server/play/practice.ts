@@ -18,13 +18,12 @@ export interface Blow {
   readonly animation: number;
   /** What it does for certain; all others are a matter of luck. */
   readonly damage?: number;
-  readonly teaches: number;
+  /** The skills that share what there is to learn from it. */
+  readonly teaches: readonly number[];
 }
 
 /** What the player strikes with now. */
 export type Arms = (target: Target) => Blow;
-
-export const fists: Arms = ({ blow }) => ({ animation: blow, teaches: SKILL.attack });
 
 const TICKS_BETWEEN_BLOWS = 4;
 const FULL_HEALTH = 20;
@@ -33,7 +32,7 @@ const DAMAGES = [2, 0, 3, 1, 5, 0, 4, 2];
 const BEST = 5;
 
 const HitType = { ordinary: 0, best: 1 } as const;
-const MELEE = 0;
+const Sign = { melee: 0, magic: 2 } as const;
 /** Experience for each point of damage. */
 const GAIN = 4;
 const HITPOINTS_GAIN = 4 / 3;
@@ -101,7 +100,7 @@ export class Practice {
     const hit: NpcHit = {
       damage,
       type: damage >= BEST ? HitType.best : HitType.ordinary,
-      icon: MELEE,
+      icon: teaches.includes(SKILL.magic) ? Sign.magic : Sign.melee,
       health: this.health,
       fullHealth: FULL_HEALTH,
     };
@@ -120,11 +119,13 @@ export class Practice {
     return Math.abs(x - at.x) + Math.abs(y - at.y) === 1;
   }
 
-  private learn(skill: number, damage: number): GamePacket[] {
+  private learn(taught: readonly number[], damage: number): GamePacket[] {
     const { skills } = this;
     if (skills.isLocked) return [message(NOTHING_GAINED)];
     return [
-      ...skills.learn(skill, damage * GAIN),
+      ...taught.flatMap((skill) =>
+        skills.learn(skill, Math.round((damage * GAIN) / taught.length)),
+      ),
       ...skills.learn(SKILL.hitpoints, Math.round(damage * HITPOINTS_GAIN)),
     ];
   }

@@ -5,7 +5,7 @@ import type { NpcNews } from "../packets/npcs";
 import type { GamePacket, Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
 import { multiwayIcon } from "../packets/status";
-import { type Arms, fists, Practice, type Target } from "./practice";
+import { type Arms, Practice, type Target } from "./practice";
 import type { Skills } from "./skills";
 
 export interface TrainingGround {
@@ -34,7 +34,7 @@ export class Training {
   private isAmongFighters = false;
   private step: "toTrainer" | "toTarget" | "fighting" = "toTrainer";
 
-  constructor(ground: TrainingGround, skills: Skills, arms: Arms = fists) {
+  constructor(ground: TrainingGround, skills: Skills, arms: Arms) {
     this.ground = ground;
     this.practice = new Practice(ground.target, skills, arms);
   }
