@@ -132,9 +132,16 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
     this.walker.goTo(to);
   }
 
+  /** Goes up to whoever is there. */
+  join(at: Tile): void {
+    this.isLed = true;
+    this.walker.goUpTo(at);
+  }
+
   /** Goes by the round again. */
   walkOn(): void {
     this.isLed = false;
+    this.walker.goTo(this.neighbour.round[this.stop].at);
   }
 
   tick(scene: Scene, done: ReadonlyMap<number, NonNullable<Arrival["news"]>>): void {

@@ -33,6 +33,12 @@ export class Walker {
     this.route = this.map.route(this.spot, goal);
   }
 
+  /** Goes there, but for the last step. */
+  goUpTo(goal: Tile): void {
+    this.goTo(goal);
+    this.route.pop();
+  }
+
   /** The farthest tile, up to so many away, to which the way straight on is free. */
   ahead(tiles: number): Spot {
     let { spot } = this;

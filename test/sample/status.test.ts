@@ -53,9 +53,8 @@ describe("a player of the sample world", () => {
     player.effects.begin(potion);
     press(THICK_HIDE);
     player.health.poison();
-    live(28);
     player.health.poison();
-    live(25);
+    live(50);
     expect(sent).toContainEqual(message("Alas, you have died!"));
     expect(sent).toContainEqual(endEffectTimer(potion));
     expect(sent).toContainEqual(setting(prayerVariable(0), 0));

@@ -13,6 +13,8 @@ const MILAS_DOG = villagerKind("dog");
 const ZOOM = 700;
 /** Further away it waits until it is called. */
 const SIGHT = 20;
+/** All over the land, but not below it. */
+const EARSHOT = 200;
 
 const ALONE = ["Nobody follows you yet.", "Some animals like to be petted."] as const;
 const TOGETHER = ["Puppy", "It has no name,\\nand answers to all of them."] as const;
@@ -46,16 +48,23 @@ export class Companion {
   /** Answers whether the button was an order. */
   press(button: number): boolean {
     const { player, puppy } = this;
-    if (COMPANIONS.some(({ call }) => call === button)) {
-      player.say("You whistle. Somewhere, two ears go up.");
-      puppy?.lead(player.body.spot());
-    } else if (COMPANIONS.some(({ sendHome }) => sendHome === button)) {
+    if (COMPANIONS.some(({ call }) => call === button)) this.call();
+    else if (COMPANIONS.some(({ sendHome }) => sendHome === button)) {
       player.say("The puppy looks back only twice.");
       puppy?.walkOn();
       this.isWithPlayer = false;
       this.show();
     } else return false;
     return true;
+  }
+
+  private call(): void {
+    const { player, puppy } = this;
+    const spot = player.body.spot();
+    if (puppy && distance(puppy.spot, spot) <= EARSHOT) {
+      player.say("You whistle. Somewhere, two ears go up.");
+      puppy.join(spot);
+    } else player.say("You whistle. Down here, only the walls hear it.");
   }
 
   /** Lets it walk in the player's steps. */

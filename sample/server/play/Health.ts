@@ -21,9 +21,11 @@ export class Health {
   }
 
   poison(): void {
-    if (this.painsLeft === 0) this.player.send(poison(1));
-    this.painsLeft = PAINS;
-    this.ticks = 0;
+    if (this.painsLeft === 0) {
+      this.player.send(poison(1));
+      this.ticks = 0;
+    }
+    this.painsLeft += PAINS;
   }
 
   cure(): void {

@@ -60,11 +60,9 @@ export function examine(player: Player, item: number): void {
 function consume(player: Player, slot: number, verb: "Eat" | "Drink"): void {
   const item = player.carried.slots[slot]?.item;
   if (item === undefined) return;
-  player.carried.remove(item, 1, slot);
-  if (verb === "Drink") {
-    player.carried.add(itemNumber("vial"), 1);
-    player.effects.begin(item);
-  }
+  const isDrunk = verb === "Drink";
+  player.carried.slots[slot] = isDrunk ? { item: itemNumber("vial"), amount: 1 } : null;
+  if (isDrunk) player.effects.begin(item);
   const isPoisonous = item === itemNumber("redMushroom");
   if (item === itemNumber("healing")) player.health.cure();
   if (isPoisonous) player.health.poison();

@@ -18,6 +18,8 @@ import { propose } from "./propose";
 export interface Wanderer {
   readonly spot: Tile;
   lead(to: Tile): void;
+  /** Goes up to whoever is there. */
+  join(at: Tile): void;
   /** Goes on with the round. */
   walkOn(): void;
 }
