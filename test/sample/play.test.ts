@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from "vitest";
 import { BANK_INVENTORY, BANK_SLOTS, FIRST_BANK_TAB } from "../../sample/content/interfaces/bank";
 import { INVENTORY, WORN } from "../../sample/content/interfaces/belongings";
 import { answerOf } from "../../sample/content/interfaces/dialogues";
+import { EMOTES_TAB } from "../../sample/content/interfaces/emotes";
 import { COME_CLOSER, edgeOf, ROOM, SHEET } from "../../sample/content/interfaces/landMap";
 import { askerOf, slipOf } from "../../sample/content/interfaces/notices";
 import { SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/trade";
@@ -10,12 +11,13 @@ import { COINS, itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { thingId } from "../../sample/content/models/things";
 import { identityKits } from "../../sample/content/people/kits";
+import { sequence } from "../../sample/content/people/sequences";
 import { newcomer } from "../../sample/content/people/travellers";
 import { villagerKind } from "../../sample/content/people/villagers";
 import { message } from "../../sample/server/packets/chat";
 import { moveComponent } from "../../sample/server/packets/components";
 import { followWithCamera, releaseCamera } from "../../sample/server/packets/guidance";
-import type { GamePacket, Tile } from "../../sample/server/packets/packet";
+import { type GamePacket, NONE, type Tile } from "../../sample/server/packets/packet";
 import { poison } from "../../sample/server/packets/status";
 import { Play } from "../../sample/server/play/Play";
 import type { Looks } from "../../sample/server/World";
@@ -23,15 +25,18 @@ import { standIn } from "./standIn";
 
 const [APPLE, BREAD, HAT] = [itemNumber("apple"), itemNumber("bread"), itemNumber("strawHat")];
 const [BAKER, SMITH] = [1, 3];
+const HAMMER = EMOTES_TAB + 5;
 
 let sent: GamePacket[];
 let spot: Tile;
 let worn: ReadonlyMap<number, number>;
 let looks: Looks | undefined;
+let fallen: (readonly [item: number, amount: number])[];
 let play: Play;
 
 beforeEach(() => {
   sent = [];
+  fallen = [];
   spot = inWorld({ x: 96, y: 95 });
   play = new Play({
     ...standIn(),
@@ -46,7 +51,7 @@ beforeEach(() => {
     villagerAt: (index) =>
       index === BAKER ? { kind: villagerKind("baker"), at: spot } : undefined,
     findVillager: (kind) => (kind === villagerKind("smith") ? SMITH : undefined),
-    leave: () => undefined,
+    leave: (item, amount) => fallen.push([item, amount]),
     pickUp: () => 1,
     show: () => undefined,
     lead: (_, to) => to,
@@ -131,6 +136,29 @@ describe("a player of the sample world", () => {
     ofGrid.first(WORN, WORN_SLOTS.head, HAT);
     expect(worn.size).toBe(1);
     expect(carried(HAT)).toBe(0);
+  });
+
+  it("finds at its feet what it has no room for", () => {
+    const { player } = play;
+    player.carried.remove(COINS, carried(COINS));
+    player.carried.add(BREAD, 28);
+    player.receive(COINS, 45);
+    player.receive(APPLE, 2);
+    expect(fallen).toEqual([
+      [COINS, 45],
+      [APPLE, 1],
+      [APPLE, 1],
+    ]);
+  });
+
+  it("stops hammering when it walks on, as the client would wait for the end", () => {
+    const hammering = sequence("hammering");
+    press(HAMMER);
+    expect(play.tick().animation).toEqual({ id: hammering });
+    expect(play.tick().animation).toBeUndefined();
+    spot = { x: spot.x + 1, y: spot.y };
+    expect(play.tick().animation).toEqual({ id: NONE });
+    expect(play.tick().animation).toBeUndefined();
   });
 
   it("shows others what was chosen in the mirror, as long as it fits together", () => {
