@@ -1,6 +1,6 @@
 // What the player has at hand below the inn: a map with what is left of the candles, in place of the journal,
 // and a letter that is easier to read against the light.
-import type { Interface, Part } from "../../encode/interfaces";
+import type { Interface, Looks, Part } from "../../encode/interfaces";
 import { letterPage } from "../art/candles";
 import { closeButton, hollow } from "../art/windows";
 import { OSBERT } from "../people/below";
@@ -50,6 +50,12 @@ const LIT = 52;
 /** Hardly darker than the page. */
 const PALE = 0xd2bd8c;
 const BROWN = 0x7a3a1c;
+const RUST = 0xb0502c;
+
+const underPointer = (colour: number): Looks => ({
+  disabledMouseOverColor: colour,
+  enabledMouseOverColor: colour,
+});
 
 const written = [
   "To whoever comes after me:",
@@ -73,25 +79,26 @@ export const letter: Interface = {
         [56, 66 + at * 19, text(line, { colour: INK, centred: 400, shadow: false })] as const,
     ),
     [
-      150,
+      164,
       172,
       // Without a size of its own, so that the pointer alone doesn't light it up.
       text("the one in the middle, of course.", {
         id: LIT,
         colour: PALE,
         shadow: false,
-        looks: { disabledMouseOverColor: BROWN, enabledMouseOverColor: BROWN },
+        looks: underPointer(BROWN),
       }),
     ],
     [
       156,
       270,
-      link("Hold it against the candle", "Hold", {
+      link("Hold it against the candle", "Use <col=ff9040>Candle", {
         id: HOLD,
         colour: BROWN,
         width: 200,
         centred: 200,
         shadow: false,
+        looks: underPointer(RUST),
       }),
     ],
   ],

@@ -31,7 +31,7 @@ export const osbert: World["travellers"][number] = {
 };
 
 /** Where the client keeps the kinds of the oldest edition. */
-const OLD_HEN = 20_001;
+export const OLD_HEN = 20_001;
 
 export const oldHen: World["villagers"][number] = {
   arrival: { index: 60, kind: OLD_HEN },

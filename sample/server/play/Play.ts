@@ -1,6 +1,7 @@
 // What a player does with the interfaces and the things of the world: hands each click to whom it concerns.
 import { BANK_SLOTS } from "../../content/interfaces/bank";
 import { INVENTORY } from "../../content/interfaces/belongings";
+import { GLANCES } from "../../content/people/glances";
 import { people } from "../../content/people/records";
 import { distance } from "../distance";
 import type { Tile } from "../packets/packet";
@@ -233,6 +234,15 @@ export class Play {
         break;
       case "examine":
         examine(player, click.item);
+        break;
+      case "look":
+        player.say(GLANCES.get(click.kind) ?? "Nobody you know.");
+        break;
+      case "attack":
+        player.say("The fencer clears her throat. It is her armour.");
+        break;
+      case "use":
+        player.say("You try. Nothing comes of it.");
         break;
       case "drag":
         if (click.id === INVENTORY) player.carried.move(click.from, click.to, click.inserts);

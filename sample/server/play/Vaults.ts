@@ -153,7 +153,7 @@ export class Vaults {
   private showCandles(): void {
     this.player.send(
       twoBars(this.candle, this.secondCandle),
-      hideComponent(SECOND_CANDLE, this.osbert === "waits"),
+      hideComponent(SECOND_CANDLE, this.osbert !== "comes along"),
     );
   }
 
@@ -232,5 +232,6 @@ export class Vaults {
     this.osbert = "stays";
     this.player.body.lead(osbert.arrival.index, this.behind, "I'll stay a while. Somebody should.");
     this.map.part(OSBERT);
+    this.showCandles();
   }
 }

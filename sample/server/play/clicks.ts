@@ -11,6 +11,11 @@ export type Click =
   | { readonly on: "amount"; readonly amount: number }
   | { readonly on: "pouch"; readonly amount: number }
   | { readonly on: "examine"; readonly item: number }
+  /** Somebody, by their kind. */
+  | { readonly on: "look"; readonly kind: number }
+  | { readonly on: "attack" }
+  /** A thing that one has, with something or somebody. */
+  | { readonly on: "use" }
   | { readonly on: "cast"; readonly spell: number; readonly villager: number }
   | ItemClick
   | {
@@ -90,6 +95,13 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   11: (body) => ({ on: "mirror", design: readDesign(lineOf(body)) }),
   103: (body) => ({ on: "command", text: lineOf(body) }),
   2: (body) => ({ on: "examine", item: int(body, 0) }),
+  6: (body) => ({ on: "look", kind: short(body, 0) }),
+  72: () => ({ on: "attack" }),
+  14: () => ({ on: "use" }),
+  25: () => ({ on: "use" }),
+  53: () => ({ on: "use" }),
+  57: () => ({ on: "use" }),
+  192: () => ({ on: "use" }),
   214: (body) => ({
     on: "drag",
     id: littleAdded(body, 0),
