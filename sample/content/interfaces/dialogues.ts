@@ -3,11 +3,10 @@
 import type { Component, Interface, Part } from "../../encode/interfaces";
 import { skillIcons } from "../art/skillIcons";
 import { slotPlate } from "../art/slots";
-import { ACTION, INK, model, picture, text } from "./parts";
+import { ACTION, model, picture, written } from "./parts";
 
 const BOX = { width: 480, height: 100 } as const;
 const HEAD = { width: 96, height: 90 } as const;
-const NAME = 0x7a2f1c;
 const CONTINUE = 0x2c4a8c;
 const CONTINUE_HOVERED = 0xb0502c;
 
@@ -17,11 +16,9 @@ const LINE = 15;
 const continues = (id: number, x: number, width: number): Part => [
   x,
   84,
-  text("Click here to continue", {
+  written("Click here to continue", width, {
     id,
     colour: CONTINUE,
-    centred: width,
-    shadow: false,
     looks: {
       height: 15,
       atActionType: ACTION.continue,
@@ -74,14 +71,10 @@ function speech({ root, head, name, firstLine, next }: Speech, side: "left" | "r
           rotationY: side === "left" ? 1920 : 128,
         }),
       ],
-      [x, 0, text("", { id: name, font: "bold", colour: NAME, centred: width, shadow: false })],
+      [x, 0, written("", width, { id: name, font: "bold" })],
       ...Array.from(
         { length: LINES },
-        (_, line): Part => [
-          x,
-          20 + line * LINE,
-          text("", { id: firstLine + line, colour: INK, centred: width, shadow: false }),
-        ],
+        (_, line): Part => [x, 20 + line * LINE, written("", width, { id: firstLine + line })],
       ),
       continues(next, x, width),
     ],
@@ -102,11 +95,8 @@ export const questionOf = (root: number): number => root + 1;
 export const answerOf = (root: number, at: number): number => root + 2 + at;
 
 const answer = (id: number): Component =>
-  text("", {
+  written("", BOX.width, {
     id,
-    colour: INK,
-    centred: BOX.width,
-    shadow: false,
     looks: {
       height: 16,
       atActionType: ACTION.button,
@@ -122,17 +112,7 @@ export const questions: readonly Interface[] = [...QUESTIONS].map(([count, root]
     id: root,
     looks: BOX,
     parts: [
-      [
-        0,
-        0,
-        text("", {
-          id: questionOf(root),
-          font: "bold",
-          colour: NAME,
-          centred: BOX.width,
-          shadow: false,
-        }),
-      ],
+      [0, 0, written("", BOX.width, { id: questionOf(root), font: "bold" })],
       ...Array.from(
         { length: count },
         (_, at): Part => [0, 24 + at * pitch, answer(answerOf(root, at))],
@@ -152,12 +132,8 @@ export const levelUp: Interface = {
   parts: [
     [40, 28, picture(slotPlate)],
     [49, 37, picture(skillIcons[5], { id: LEVEL_UP.icon })],
-    [
-      90,
-      18,
-      text("", { id: LEVEL_UP.firstLine, font: "bold", colour: NAME, centred: 370, shadow: false }),
-    ],
-    [90, 42, text("", { id: LEVEL_UP.firstLine + 1, colour: INK, centred: 370, shadow: false })],
+    [90, 18, written("", 370, { id: LEVEL_UP.firstLine, font: "bold" })],
+    [90, 42, written("", 370, { id: LEVEL_UP.firstLine + 1 })],
     continues(LEVEL_UP.next, 90, 370),
   ],
 };

@@ -3,7 +3,7 @@
 import type { Part } from "../../encode/interfaces";
 import { closeButton, hollow, page } from "../art/windows";
 import { barParts } from "./bars";
-import { AMBER, CREAM, GOLD, INK, layer, link, picture, text } from "./parts";
+import { AMBER, CREAM, GOLD, layer, link, picture, text, written } from "./parts";
 import { closing, sidePanel, WINDOW, WINDOW_TOP } from "./window";
 
 export const JOURNAL_TAB = 38_000;
@@ -52,19 +52,11 @@ export const journalPage = {
   looks: WINDOW,
   parts: [
     [56, WINDOW_TOP, picture(page(400, WINDOW.height - WINDOW_TOP))],
-    [
-      56,
-      WINDOW_TOP + 20,
-      text("", { id: PAGE_TITLE, font: "fancy", colour: 0x6a2f1c, centred: 400, shadow: false }),
-    ],
+    [56, WINDOW_TOP + 20, written("", 400, { id: PAGE_TITLE, font: "fancy" })],
     [426, WINDOW_TOP + 14, closing(closeButton)],
     ...Array.from(
       { length: LINES },
-      (_, at): Part => [
-        56,
-        66 + at * 17,
-        text("", { id: FIRST_LINE + at, colour: INK, centred: 400, shadow: false }),
-      ],
+      (_, at): Part => [56, 66 + at * 17, written("", 400, { id: FIRST_LINE + at })],
     ),
   ],
 } as const;

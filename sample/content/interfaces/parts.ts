@@ -12,6 +12,7 @@ export const GOLD = 0xffd98c;
 export const AMBER = 0xe9a857;
 export const DIM = 0xa5978f;
 const WHITE = 0xfefefe;
+const RED_INK = 0x7a2f1c;
 
 const KIND = {
   layer: 0,
@@ -90,6 +91,20 @@ export function text(words: string, lettering: Lettering = {}): Component {
     },
   };
 }
+
+/** On paper, in the middle of so many pixels. Headings are red. */
+export const written = (
+  words: string,
+  width: number,
+  { font = "regular", ...lettering }: Lettering = {},
+): Component =>
+  text(words, {
+    font,
+    colour: font === "regular" ? INK : RED_INK,
+    centred: width,
+    shadow: false,
+    ...lettering,
+  });
 
 /** A text that answers a click, and lights up under the pointer. */
 export const link = (

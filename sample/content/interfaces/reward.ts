@@ -2,7 +2,7 @@
 import type { Interface } from "../../encode/interfaces";
 import { slotPlate } from "../art/slots";
 import { closeButton, page } from "../art/windows";
-import { grid, INK, picture, text } from "./parts";
+import { grid, INK, picture, written } from "./parts";
 import { closing, WINDOW } from "./window";
 
 export const REWARD = 39_000;
@@ -11,7 +11,6 @@ export const REWARD_TEXT = 39_002;
 export const REWARD_ITEMS = 39_003;
 const REWARD_SLOTS = 3;
 
-const RED = 0x7a2f1c;
 const SIZE = { width: 340, height: 230 };
 const [LEFT, TOP] = [(WINDOW.width - SIZE.width) / 2, 48];
 const FIRST_SLOT = WINDOW.width / 2 - 74;
@@ -24,21 +23,9 @@ export const rewardPage: Interface = {
   parts: [
     [LEFT, TOP, picture(page(SIZE.width, SIZE.height))],
     [LEFT + SIZE.width - 32, TOP + 14, closing(closeButton)],
-    [
-      LEFT,
-      TOP + 28,
-      text("Well done!", { font: "fancy", colour: RED, centred: SIZE.width, shadow: false }),
-    ],
-    [
-      LEFT,
-      TOP + 58,
-      text("", { id: REWARD_TITLE, font: "bold", colour: INK, centred: SIZE.width, shadow: false }),
-    ],
-    [
-      LEFT,
-      TOP + 82,
-      text("", { id: REWARD_TEXT, colour: INK, centred: SIZE.width, shadow: false }),
-    ],
+    [LEFT, TOP + 28, written("Well done!", SIZE.width, { font: "fancy" })],
+    [LEFT, TOP + 58, written("", SIZE.width, { id: REWARD_TITLE, font: "bold", colour: INK })],
+    [LEFT, TOP + 82, written("", SIZE.width, { id: REWARD_TEXT })],
     ...[0, 1, 2].map(
       (slot) => [FIRST_SLOT + slot * 58 - 2, TOP + 140, picture(slotPlate)] as const,
     ),

@@ -4,7 +4,7 @@ import type { Interface, Looks, Part } from "../../encode/interfaces";
 import { letterPage } from "../art/candles";
 import { closeButton, hollow } from "../art/windows";
 import { OSBERT } from "../people/below";
-import { AMBER, CREAM, GOLD, INK, layer, link, picture, text } from "./parts";
+import { AMBER, CREAM, GOLD, layer, link, picture, text, written } from "./parts";
 import { closing, sidePanel, WINDOW, WINDOW_TOP } from "./window";
 
 export const VAULTS_TAB = 47_500;
@@ -57,7 +57,7 @@ const underPointer = (colour: number): Looks => ({
   enabledMouseOverColor: colour,
 });
 
-const written = [
+const letterLines = [
   "To whoever comes after me:",
   "",
   "The cheese is behind the door.",
@@ -74,10 +74,7 @@ export const letter: Interface = {
     [0, 0, layer(0, 0, [], { id: LIGHT })],
     [56, WINDOW_TOP, picture(letterPage)],
     [426, WINDOW_TOP + 14, closing(closeButton)],
-    ...written.map(
-      (line, at) =>
-        [56, 66 + at * 19, text(line, { colour: INK, centred: 400, shadow: false })] as const,
-    ),
+    ...letterLines.map((line, at) => [56, 66 + at * 19, written(line, 400)] as const),
     [
       164,
       172,

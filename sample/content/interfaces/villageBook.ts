@@ -7,7 +7,7 @@ import { hollow, page } from "../art/windows";
 import { LINE_GAP } from "../fonts/fonts";
 import { regular } from "../fonts/regular";
 import { RESIDENTS } from "../people/residents";
-import { CREAM, INK, layer, link, model, picture, text } from "./parts";
+import { CREAM, layer, link, model, picture, written } from "./parts";
 import { windowOf } from "./window";
 
 export const VILLAGE_BOOK = 42_600;
@@ -47,24 +47,15 @@ const names = RESIDENTS.flatMap(({ speaks }, at): Part[] => {
   ];
 });
 
-const written = (id: number | undefined, words: string, font: "regular" | "bold" | "fancy") =>
-  text(words, {
-    ...(id !== undefined && { id }),
-    font,
-    colour: font === "regular" ? INK : 0x7a2f1c,
-    shadow: false,
-    centred: TEXT.width,
-  });
-
 /** In the client's order, which gives each its place. */
 const rows: readonly Component[] = [
-  written(PAGE_NOTE, "", "bold"),
-  written(PAGE_NAME, "", "fancy"),
+  written("", TEXT.width, { id: PAGE_NOTE, font: "bold" }),
+  written("", TEXT.width, { id: PAGE_NAME, font: "fancy" }),
   model(PAGE_PORTRAIT, TEXT.width, 2 * STANDS, { contentType: 3291 }),
-  written(undefined, "Mila writes:", "bold"),
-  written(PAGE_WORDS, "", "regular"),
-  written(undefined, "Likes:", "bold"),
-  written(PAGE_LIKES, "", "regular"),
+  written("Mila writes:", TEXT.width, { font: "bold" }),
+  written("", TEXT.width, { id: PAGE_WORDS }),
+  written("Likes:", TEXT.width, { font: "bold" }),
+  written("", TEXT.width, { id: PAGE_LIKES }),
 ];
 
 export const villageBook = windowOf(

@@ -2,7 +2,7 @@
 import type { Interface } from "../../encode/interfaces";
 import { buttonPair, closeButton, page } from "../art/windows";
 import { barParts } from "./bars";
-import { button, INK, picture, text } from "./parts";
+import { button, picture, written } from "./parts";
 import { closing, WINDOW } from "./window";
 
 export const WELL = 101_000;
@@ -18,15 +18,6 @@ const SIZE = { width: 340, height: 236 } as const;
 const [LEFT, TOP] = [(WINDOW.width - SIZE.width) / 2, 50];
 const narrow = buttonPair(80, 24);
 
-const line = (words: string, font: "regular" | "bold" | "fancy" = "regular", id?: number) =>
-  text(words, {
-    ...(id !== undefined && { id }),
-    font,
-    colour: font === "regular" ? INK : 0x7a2f1c,
-    centred: SIZE.width,
-    shadow: false,
-  });
-
 export const wellWindow: Interface = {
   type: 0,
   id: WELL,
@@ -35,12 +26,12 @@ export const wellWindow: Interface = {
   parts: [
     [LEFT, TOP, picture(page(SIZE.width, SIZE.height))],
     [LEFT + SIZE.width - 32, TOP + 14, closing(closeButton)],
-    [LEFT, TOP + 22, line("The Well of Goodwill", "fancy")],
-    [LEFT, TOP + 50, line("The village saves for another bell.")],
-    [LEFT, TOP + 66, line("We have asked for a quieter one.")],
-    [LEFT, TOP + 92, line("", "bold", WELL_TEXT)],
+    [LEFT, TOP + 22, written("The Well of Goodwill", SIZE.width, { font: "fancy" })],
+    [LEFT, TOP + 50, written("The village saves for another bell.", SIZE.width)],
+    [LEFT, TOP + 66, written("We have asked for a quieter one.", SIZE.width)],
+    [LEFT, TOP + 92, written("", SIZE.width, { id: WELL_TEXT, font: "bold" })],
     ...barParts(LEFT + 50, TOP + 110, WELL_BAR),
-    [LEFT, TOP + 132, line("", "regular", SHARE_TEXT)],
+    [LEFT, TOP + 132, written("", SIZE.width, { id: SHARE_TEXT })],
     ...barParts(LEFT + 70, TOP + 152, SHARE_BAR),
     ...GIFTS.map(
       (coins, at) =>

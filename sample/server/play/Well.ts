@@ -62,7 +62,7 @@ export class Well {
         SHARE_TEXT,
         given === 0 ? "None of them are yours." : `${given} of them are yours.`,
       ),
-      wellFilled(given),
+      wellFilled((100 * given) / PRICE),
       fillBar(SHARE_BAR, given, PRICE),
     );
   }
