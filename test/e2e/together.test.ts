@@ -65,6 +65,7 @@ test("a player follows another, trades and throws dice with him, and is invited"
   await reads(player, "Ben", 0xffffff);
   await click(player, OTHER_PLAYER, "right");
   await choose(player, "Follow", MENU, BOLD);
+  ben.runTo(inWorld({ x: 96, y: 96 }));
   await showsArrow(player, true);
 
   ben.send(TRADE_WITH, who);
@@ -81,11 +82,13 @@ test("a player follows another, trades and throws dice with him, and is invited"
   });
   ben.send(MOVE_ALL, coins);
   await reads(player, "Worth 250 coins at the stalls", AMBER, SMALL);
-  ben.send(
-    PRESS,
-    bytes(8, (body) => body.writeInt32BE(ACCEPT_BARTER, 4)),
-  );
-  await reads(player, "accepted.", CREAM);
+  // Ben, too, has to look for a while before he can accept.
+  const accept = bytes(8, (body) => body.writeInt32BE(ACCEPT_BARTER, 4));
+  const hasAccepted = () => {
+    ben.send(PRESS, accept);
+    return showsText(player.page, "accepted.", CREAM, REGULAR);
+  };
+  await expect.poll(hasAccepted, PATIENTLY).toBe(true);
   await choose(player, "Accept", CREAM);
   await reads(player, "You have traded.", CHAT);
   await reads(player, "500", YELLOW, SMALL);
