@@ -19,7 +19,7 @@ import {
   type PlayerUpdate,
   playerUpdate,
 } from "./packets/players";
-import { changePlane, markDestination } from "./packets/region";
+import { changePlane, markDestination, noDestination } from "./packets/region";
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
 import { screenShadow } from "./packets/variables";
@@ -74,6 +74,8 @@ export class GameSession {
   private sentTo: Tile | undefined;
   private climbsTo: Spot | undefined;
   private dusk = 0;
+  /** The client shows where the player is going, until they are there. */
+  private isMarked = false;
 
   constructor(
     stream: ByteStream,
@@ -219,6 +221,7 @@ export class GameSession {
 
   private climb(spot: Spot): NonNullable<PlayerUpdate["self"]> {
     this.walker = new Walker(spot, this.scene.realm.map);
+    this.unmark();
     this.send(changePlane(spot.plane));
     return { placed: this.scene.tile(spot), plane: spot.plane };
   }
@@ -226,6 +229,7 @@ export class GameSession {
   private goElsewhere(tile: Tile): NonNullable<PlayerUpdate["self"]> {
     const realm = this.realmAt(tile);
     this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
+    this.unmark();
     this.scene = new Scene(realm, tile);
     // The region is loaded for the plane where the client is.
     this.send(changePlane(0));
@@ -277,7 +281,9 @@ export class GameSession {
       goTo: (tile) => {
         this.training.walkAway();
         this.walker.goTo(tile);
+        this.unmark();
       },
+      hasArrived: () => this.walker.hasArrived,
       teleport: (tile) => {
         this.leaveOff();
         this.sentTo = tile;
@@ -346,7 +352,15 @@ export class GameSession {
     this.leaveOff();
     const goal = { x: body.readUInt16BE(0), y: body.readUInt16BE(2) };
     this.walker.goTo(goal);
-    if (this.scene.shows(goal)) this.send(markDestination(this.scene.tile(goal)));
     this.walker.running = this.play.player.runs || body.readUInt8(4) === 1;
+    // Not all that can be clicked can be reached.
+    const { destination } = this.walker;
+    this.isMarked = this.scene.shows(destination);
+    if (this.isMarked) this.send(markDestination(this.scene.tile(destination)));
+  }
+
+  private unmark(): void {
+    if (this.isMarked) this.send(noDestination());
+    this.isMarked = false;
   }
 }

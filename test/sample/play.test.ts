@@ -113,6 +113,16 @@ describe("a player of the sample world", () => {
     expect([carried(HAT), worn.size]).toEqual([1, 0]);
   });
 
+  it("takes what lies on a table from beside it", () => {
+    const before = carried(BREAD);
+    const table = { x: spot.x + 1, y: spot.y };
+    play.player.body.goTo = () => undefined;
+    const [x, y] = [table.x, table.y].map((along) => Buffer.of(along & 255, along >> 8));
+    play.receive(236, Buffer.concat([y, int(BREAD), x]));
+    play.tick();
+    expect(carried(BREAD)).toBe(before + 1);
+  });
+
   it("falls ill with a red mushroom until the potion helps", () => {
     const mushroom = itemNumber("redMushroom");
     const { player } = play;

@@ -137,7 +137,7 @@ export const prayerBook = sidePanel(PRAYER_BOOK, FIRST_PRAYER + PRAYERS.length, 
       values: [READ.level(SKILL.prayer), READ.fullLevel(SKILL.prayer)],
     }),
   ],
-  [0, 216, text("An altar gives them back.", { font: "small", colour: AMBER, centred: 190 })],
+  [0, 216, text("Standing stones give them back.", { font: "small", colour: AMBER, centred: 190 })],
 ]);
 
 export const quickPrayers = sidePanel(QUICK_PRAYERS, FIRST_QUICK_PRAYER + PRAYERS.length, [

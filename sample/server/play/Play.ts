@@ -156,7 +156,7 @@ export class Play {
     const { player, errand } = this;
     const goal = errand?.where();
     if (errand && !goal) this.errand = undefined;
-    else if (errand && goal && distance(player.body.spot(), goal) <= errand.reach) {
+    else if (errand && goal && this.isWithinReach(goal, errand.reach)) {
       this.errand = undefined;
       player.body.goTo(player.body.spot());
       errand.then();
@@ -176,6 +176,13 @@ export class Play {
     const { news } = player;
     player.news = {};
     return news;
+  }
+
+  /** What lies on a table, say, can be had from beside it. */
+  private isWithinReach(goal: Tile, reach: number): boolean {
+    const { body } = this.player;
+    const away = distance(body.spot(), goal);
+    return away <= reach || (away === 1 && body.hasArrived());
   }
 
   /** The player goes elsewhere, and leaves whom they are speaking with. */

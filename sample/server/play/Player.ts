@@ -39,6 +39,8 @@ export interface Body extends Member {
   /** A tile of the world as the client counts it. */
   inScene(tile: Tile): Tile;
   goTo(tile: Tile): void;
+  /** Whether the player is as near to there as one can get. */
+  hasArrived(): boolean;
   teleport(tile: Tile): void;
   /** Goes straight to another plane. */
   climb(spot: Spot): void;
