@@ -1,5 +1,6 @@
 // Somebody who walks: a player to where they clicked, a villager on their round.
 import type { Tile } from "./packets/packet";
+import { DIRECTIONS } from "./packets/people";
 import type { Spot, WalkMap } from "./WalkMap";
 
 export interface Walked {
@@ -26,6 +27,17 @@ export class Walker {
 
   get hasArrived(): boolean {
     return this.route.length === 0;
+  }
+
+  /** Where the way ends, as near to the goal as one can get. */
+  get destination(): Tile {
+    return this.route.reduce<Tile>(
+      ({ x, y }, direction) => ({
+        x: x + DIRECTIONS[direction].x,
+        y: y + DIRECTIONS[direction].y,
+      }),
+      this.spot,
+    );
   }
 
   goTo(goal: Tile): void {

@@ -93,3 +93,4 @@ export const changePlane = (plane: number): GamePacket => fixed(86, fields().byt
 
 /** Marks where the player is going. */
 export const markDestination = ({ x, y }: Tile): GamePacket => fixed(78, fields().byte(x).byte(y));
+export const noDestination = (): GamePacket => markDestination({ x: 0, y: 0 });
