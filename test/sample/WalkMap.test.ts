@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Walker } from "../../sample/server/Walker";
 import { WalkMap } from "../../sample/server/WalkMap";
 
 const [WEST, EAST, NORTH_EAST] = [3, 4, 2];
@@ -31,6 +32,9 @@ test("a way leads around obstacles, or as near to its goal as it gets", () => {
   expect(around).toHaveLength(14);
   for (const side of [0, 1, 2, 3]) map.wall(at(8, 4), side);
   expect(end(map.route(at(4, 4), at(8, 4)))).toEqual(at(8, 5));
+  const walker = new Walker(at(4, 4), map);
+  walker.goTo(at(8, 4));
+  expect(walker.destination).toMatchObject({ x: 108, y: 205 });
 });
 
 test("a bridge is walked over from where it meets the ground, and under", () => {
