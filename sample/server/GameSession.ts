@@ -19,27 +19,20 @@ import {
   type PlayerUpdate,
   playerUpdate,
 } from "./packets/players";
-import { changePlane, markDestination, noDestination } from "./packets/region";
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
-import { screenShadow } from "./packets/variables";
 import { clearZone, fullDetail, repeatLocs, zoneCorner } from "./packets/zone";
 import { Play } from "./play/Play";
 import type { Body } from "./play/Player";
 import { SmallTalk } from "./play/smallTalk";
 import { type Lesson, Training } from "./play/training";
-import { Scene } from "./Scene";
-import { Walker } from "./Walker";
-import type { Spot } from "./WalkMap";
-import type { Realm, World } from "./World";
+import { Whereabouts } from "./Whereabouts";
+import type { World } from "./World";
 
 export interface ClientPacket {
   readonly opcode: number;
   readonly body: Buffer;
 }
-
-/** How dark it gets before eyes that come from the daylight see again, and for how many ticks. */
-const DUSK = { strength: 110, ticks: 4 } as const;
 
 /** What a tick has brought the player, until the client is told. */
 interface Turn {
@@ -57,8 +50,7 @@ export class GameSession {
   private isOver = false;
   private readonly world: World;
   private readonly company: Company;
-  /** Doors open and close for this player alone. */
-  private readonly realms: readonly Realm[];
+  private readonly whereabouts: Whereabouts;
   private readonly villagers: Neighbours<Omit<NewNpc, "away">>;
   private readonly travellers: Neighbours<Omit<NewPlayer, "away">>;
   private readonly changes: Changes;
@@ -68,14 +60,6 @@ export class GameSession {
   private readonly play: Play;
   /** What the player has said: a line for each tick. */
   private readonly lines: NonNullable<PlayerNews["says"]>[] = [];
-  private walker: Walker;
-  private scene: Scene;
-  /** Where the player will be in the next tick, whatever way they are on. */
-  private sentTo: Tile | undefined;
-  private climbsTo: Spot | undefined;
-  private dusk = 0;
-  /** The client shows where the player is going, until they are there. */
-  private isMarked = false;
 
   constructor(
     stream: ByteStream,
@@ -89,15 +73,13 @@ export class GameSession {
     this.world = world;
     this.name = name;
     this.company = company;
-    this.realms = world.realms.map((realm) => ({ ...realm, map: realm.map.copy() }));
     this.changes = new Changes(world.changes);
+    this.whereabouts = new Whereabouts(world, this.changes, (packet) => this.send(packet));
     this.ground = new GroundView(company.ground, index);
     this.smallTalk = new SmallTalk(world.answers);
     const { arrival } = world;
     this.presence = new Presence(index, { appearance: world.appearance(name) }, arrival);
-    const mapAt = (tile: Tile) => this.realmAt(tile).map;
-    this.walker = new Walker(arrival, mapAt(arrival));
-    this.scene = new Scene(this.realmAt(arrival), arrival);
+    const mapAt = (tile: Tile) => this.whereabouts.mapAt(tile);
     this.villagers = new Neighbours(world.villagers, mapAt);
     this.travellers = new Neighbours(world.travellers, mapAt);
     this.play = new Play(this.body());
@@ -120,11 +102,12 @@ export class GameSession {
   /** Puts the player into the world. The region comes first, because it moves whoever is there. */
   enter(): void {
     const { arrival } = this.world;
+    const { scene } = this.whereabouts;
     const { index, looks } = this.presence;
     this.send(memberAndIndex(true, index));
     this.send(fullDetail());
-    this.send(this.scene.load());
-    const placed = this.scene.tile(arrival);
+    this.send(scene.load());
+    const placed = scene.tile(arrival);
     this.send(playerUpdate({ self: { placed, plane: arrival.plane, news: looks } }));
     this.send(runEnergy(100));
     this.play.begin();
@@ -144,10 +127,10 @@ export class GameSession {
     this.ciphers = ciphers;
     this.travellers.forget();
     this.villagers.forget();
-    const { spot } = this.walker;
-    this.send(this.scene.load());
+    const { scene, spot } = this.whereabouts;
+    this.send(scene.load());
     this.send(repeatLocs());
-    this.send(playerUpdate({ self: { placed: this.scene.tile(spot), plane: spot.plane } }));
+    this.send(playerUpdate({ self: { placed: scene.tile(spot), plane: spot.plane } }));
     this.play.resume();
   }
 
@@ -169,79 +152,30 @@ export class GameSession {
 
   /** Lets the player go on. All do before the first client is told of it. */
   move(): Turn {
-    if (this.dusk > 0 && --this.dusk === 0) this.send(screenShadow(0));
-    const walked = this.walk();
-    const { spot } = this.walker;
+    const moved = this.whereabouts.tick();
+    const { spot } = this.whereabouts;
     const lesson = this.training.tick(spot);
     const news = { ...lesson.self, ...this.play.tick() };
-    const self = { ...walked, ...(Object.keys(news).length > 0 && { news }) };
+    const self = { ...moved, ...(Object.keys(news).length > 0 && { news }) };
     this.presence.follow(spot, self, this.lines.shift());
     return { self, lesson };
   }
 
   /** Tells the client what it sees, of the other players too. */
   tell({ self, lesson }: Turn, others: readonly Presence[]): void {
-    const { spot } = this.walker;
+    const { scene, spot } = this.whereabouts;
     for (const speaker of [this.presence, ...others]) {
       if (speaker.news?.says) this.smallTalk.hear(speaker.spot, this.villagers.all);
     }
     const told = new Map([...lesson.told, ...this.smallTalk.tick()]);
-    const travellers = this.travellers.tick(spot, this.scene, this.play.together.told, others);
-    const villagers = this.villagers.tick(spot, this.scene, told);
+    const travellers = this.travellers.tick(spot, scene, this.play.together.told, others);
+    const villagers = this.villagers.tick(spot, scene, told);
     this.send(playerUpdate({ self, ...travellers }));
     this.send(npcUpdate(villagers));
     for (const packet of [...travellers.shown, ...villagers.shown, ...lesson.shows])
       this.send(packet);
-    for (const packet of this.changes.tick(this.scene, spot.plane)) this.send(packet);
-    for (const packet of this.ground.tick(this.scene, spot.plane)) this.send(packet);
-  }
-
-  /** Lets the player go on, through an entrance or into the next region if need be. */
-  private walk(): NonNullable<PlayerUpdate["self"]> {
-    const { sentTo, climbsTo } = this;
-    this.sentTo = undefined;
-    this.climbsTo = undefined;
-    if (sentTo) return this.goElsewhere(sentTo);
-    if (climbsTo) return this.climb(climbsTo);
-    const { steps, climbed } = this.walker.walk();
-    const { spot } = this.walker;
-    const entrance = this.world.entrances.find(({ at }) => at.x === spot.x && at.y === spot.y);
-    // Others only pass by.
-    if (entrance && steps.length > 0 && this.walker.hasArrived) {
-      this.send(message(entrance.says));
-      this.send(screenShadow(DUSK.strength));
-      this.dusk = DUSK.ticks;
-      return this.goElsewhere(entrance.leadsTo);
-    }
-    const region = this.scene.follow(spot);
-    if (region) this.send(region);
-    if (!climbed) return { steps };
-    return { placed: this.scene.tile(spot), plane: spot.plane, jumps: false };
-  }
-
-  private climb(spot: Spot): NonNullable<PlayerUpdate["self"]> {
-    this.walker = new Walker(spot, this.scene.realm.map);
-    this.unmark();
-    this.send(changePlane(spot.plane));
-    return { placed: this.scene.tile(spot), plane: spot.plane };
-  }
-
-  private goElsewhere(tile: Tile): NonNullable<PlayerUpdate["self"]> {
-    const realm = this.realmAt(tile);
-    this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
-    this.unmark();
-    this.scene = new Scene(realm, tile);
-    // The region is loaded for the plane where the client is.
-    this.send(changePlane(0));
-    this.send(this.scene.load());
-    for (const packet of this.changes.recover(this.scene)) this.send(packet);
-    return { placed: this.scene.tile(tile), plane: 0 };
-  }
-
-  private realmAt(tile: Tile): Realm {
-    const realm = this.realms.find(({ map }) => map.has(tile));
-    if (realm === undefined) throw new Error(`nothing is at ${tile.x}, ${tile.y}`);
-    return realm;
+    for (const packet of this.changes.tick(scene, spot.plane)) this.send(packet);
+    for (const packet of this.ground.tick(scene, spot.plane)) this.send(packet);
   }
 
   /** Reads the client's packets until it leaves. */
@@ -261,14 +195,14 @@ export class GameSession {
   }
 
   private approach(npc: number): void {
-    const side = this.training.attack(npc, this.walker.spot);
-    if (side) this.walker.goTo(side);
+    const side = this.training.attack(npc, this.whereabouts.spot);
+    if (side) this.whereabouts.goTo(side);
     else this.play.approach(npc);
   }
 
   /** What the player's play can do in the world. */
   private body(): Body {
-    const { name, index, world, company, villagers, travellers, changes } = this;
+    const { name, index, world, company, villagers, travellers, changes, whereabouts } = this;
     const { ground } = company;
     return {
       name,
@@ -276,20 +210,19 @@ export class GameSession {
       choirs: company.choirs,
       crowd: company.crowd,
       send: (packet) => this.send(packet),
-      spot: () => this.walker.spot,
-      inScene: (tile) => this.scene.tile(tile),
+      spot: () => whereabouts.spot,
+      inScene: (tile) => whereabouts.scene.tile(tile),
       goTo: (tile) => {
         this.training.walkAway();
-        this.walker.goTo(tile);
-        this.unmark();
+        whereabouts.goTo(tile);
       },
-      hasArrived: () => this.walker.hasArrived,
+      hasArrived: () => whereabouts.hasArrived,
       teleport: (tile) => {
         this.leaveOff();
-        this.sentTo = tile;
+        whereabouts.teleport(tile);
       },
       show: (at, packet) => {
-        this.send(zoneCorner(this.scene.tile(at)));
+        this.send(zoneCorner(whereabouts.scene.tile(at)));
         this.send(packet);
       },
       villagerAt(index) {
@@ -310,18 +243,16 @@ export class GameSession {
         const known = world.villagers.find(({ arrival }) => arrival.kind === kind);
         return known && villagers.isInSight(known.arrival.index) ? known.arrival.index : undefined;
       },
-      climb: (spot) => {
-        this.climbsTo = spot;
-      },
-      ahead: (tiles) => this.walker.ahead(tiles),
+      climb: (spot) => whereabouts.climb(spot),
+      ahead: (tiles) => whereabouts.ahead(tiles),
       onlookers: () =>
         world.villagers.flatMap(({ arrival: { index, news } }) =>
           villagers.isInSight(index) ? { index, looksAt: news?.looksAt } : [],
         ),
-      leave: (item, amount, at = this.walker.spot) => ground.leave(at, { item, amount }, index),
+      leave: (item, amount, at = whereabouts.spot) => ground.leave(at, { item, amount }, index),
       tidy: () => this.tidy(),
       pickUp: (item, { x, y }) =>
-        ground.take({ x, y, plane: this.walker.spot.plane }, item) || changes.take({ x, y }, item),
+        ground.take({ x, y, plane: whereabouts.spot.plane }, item) || changes.take({ x, y }, item),
       alter: (at) => changes.alter(at),
       looks: (looks) => world.appearance(name, looks),
     };
@@ -329,9 +260,9 @@ export class GameSession {
 
   /** Puts all around the player back in its place, and answers what the player had left there. */
   private tidy(): Stack[] {
-    const { x, y, plane } = this.walker.spot;
+    const { x, y, plane } = this.whereabouts.spot;
     const corner = { x: x - ZONE / 2, y: y - ZONE / 2, plane };
-    this.send(clearZone(this.scene.tile(corner)));
+    this.send(clearZone(this.whereabouts.scene.tile(corner)));
     this.changes.clear(corner);
     this.ground.forget(corner);
     return this.company.ground.sweep(corner, this.presence.index);
@@ -351,16 +282,6 @@ export class GameSession {
   private setOut(body: Buffer): void {
     this.leaveOff();
     const goal = { x: body.readUInt16BE(0), y: body.readUInt16BE(2) };
-    this.walker.goTo(goal);
-    this.walker.running = this.play.player.runs || body.readUInt8(4) === 1;
-    // Not all that can be clicked can be reached.
-    const { destination } = this.walker;
-    this.isMarked = this.scene.shows(destination);
-    if (this.isMarked) this.send(markDestination(this.scene.tile(destination)));
-  }
-
-  private unmark(): void {
-    if (this.isMarked) this.send(noDestination());
-    this.isMarked = false;
+    this.whereabouts.setOut(goal, this.play.player.runs || body.readUInt8(4) === 1);
   }
 }

@@ -6,7 +6,8 @@ import type { Spot } from "./WalkMap";
 
 export class Presence implements Visible<Omit<NewPlayer, "away">> {
   readonly index: number;
-  readonly looks: PlayerNews;
+  /** What newcomers are told. */
+  looks: PlayerNews;
   spot: Spot;
   steps: readonly number[] = [];
   news: PlayerNews | undefined;
@@ -24,6 +25,8 @@ export class Presence implements Visible<Omit<NewPlayer, "away">> {
     this.spot = spot;
     this.jumped = "placed" in self;
     this.steps = "placed" in self ? [] : (self.steps ?? []);
+    const { appearance } = self.news ?? {};
+    if (appearance) this.looks = { appearance };
     this.news = says ? { ...self.news, says } : self.news;
   }
 
