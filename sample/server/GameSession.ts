@@ -216,6 +216,7 @@ export class GameSession {
         this.training.walkAway();
         whereabouts.goTo(tile);
       },
+      stepAside: () => whereabouts.stepAside(),
       hasArrived: () => whereabouts.hasArrived,
       teleport: (tile) => {
         this.leaveOff();

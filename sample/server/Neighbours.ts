@@ -138,6 +138,11 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
     this.walker.goUpTo(at);
   }
 
+  stepAside(): void {
+    this.isLed = true;
+    this.walker.stepAside();
+  }
+
   /** Goes by the round again. */
   walkOn(): void {
     this.isLed = false;

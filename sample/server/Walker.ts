@@ -10,6 +10,9 @@ export interface Walked {
   readonly climbed: boolean;
 }
 
+/** Directions: east, west, north and south. */
+const STRAIGHT = [4, 3, 1, 6] as const;
+
 export class Walker {
   spot: Spot;
   running = false;
@@ -49,6 +52,12 @@ export class Walker {
   goUpTo(goal: Tile): void {
     this.goTo(goal);
     this.route.pop();
+  }
+
+  /** Makes room for somebody on the same tile. */
+  stepAside(): void {
+    const free = STRAIGHT.map((way) => this.map.step(this.spot, way)).find((spot) => spot);
+    if (free) this.goTo(free);
   }
 
   /** The farthest tile, up to so many away, to which the way straight on is free. */

@@ -77,6 +77,10 @@ export class Whereabouts {
     this.unmark();
   }
 
+  stepAside(): void {
+    this.walker.stepAside();
+  }
+
   teleport(tile: Tile): void {
     this.sentTo = tile;
   }

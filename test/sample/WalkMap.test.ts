@@ -37,6 +37,15 @@ test("a way leads around obstacles, or as near to its goal as it gets", () => {
   expect(walker.destination).toMatchObject({ x: 108, y: 205 });
 });
 
+test("whoever steps aside finds a free tile", () => {
+  const map = newMap();
+  for (const spot of [at(5, 4), at(3, 4)]) map.block(spot);
+  const walker = new Walker(at(4, 4), map);
+  walker.stepAside();
+  walker.walk();
+  expect(walker.spot).toEqual(at(4, 5));
+});
+
 test("a bridge is walked over from where it meets the ground, and under", () => {
   const map = newMap();
   for (const x of [3, 7]) map.join(at(x, 5));

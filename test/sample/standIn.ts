@@ -15,6 +15,7 @@ export function standIn(changes: Partial<Body> = {}): Body {
     spot: () => spot,
     inScene: (tile) => tile,
     goTo: () => undefined,
+    stepAside: () => undefined,
     hasArrived: () => true,
     teleport: () => undefined,
     show: () => undefined,

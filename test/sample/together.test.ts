@@ -153,7 +153,8 @@ describe("two players who trade", () => {
 
 it("a traveller gives for things what they are worth", () => {
   const spot = inWorld({ x: 96, y: 95 });
-  const body = { spot, lead: () => undefined, join: () => undefined, walkOn: () => undefined };
+  const nothing = () => undefined;
+  const body = { spot, lead: nothing, join: nothing, stepAside: nothing, walkOn: nothing };
   const play = new Play(standIn({ traveller: (index) => (index === WANDERER ? body : undefined) }));
   anna = { play, heard: [] };
   play.begin();

@@ -39,6 +39,8 @@ export interface Body extends Member {
   /** A tile of the world as the client counts it. */
   inScene(tile: Tile): Tile;
   goTo(tile: Tile): void;
+  /** Makes room for somebody on the same tile. */
+  stepAside(): void;
   /** Whether the player is as near to there as one can get. */
   hasArrived(): boolean;
   teleport(tile: Tile): void;

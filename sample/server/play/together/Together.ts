@@ -130,8 +130,7 @@ export class Together implements Fellow {
   }
 
   stepAside(): void {
-    const { x, y } = this.spot();
-    this.player.body.goTo({ x: x + 1, y });
+    this.player.body.stepAside();
   }
 
   fight(fight: Fight | undefined): void {

@@ -20,6 +20,8 @@ export interface Wanderer {
   lead(to: Tile): void;
   /** Goes up to whoever is there. */
   join(at: Tile): void;
+  /** Makes room for somebody on the same tile. */
+  stepAside(): void;
   /** Goes on with the round. */
   walkOn(): void;
 }
@@ -101,8 +103,7 @@ export class Traveller implements Fellow {
   }
 
   stepAside(): void {
-    const { x, y } = this.spot();
-    this.body.lead({ x: x + 1, y });
+    this.body.stepAside();
   }
 
   fight(fight: Fight | undefined): void {
