@@ -20,7 +20,7 @@ import { COINS, items } from "../../content/items/items";
 import { componentText } from "../packets/components";
 import { askNumber } from "../packets/screens";
 import { setting } from "../packets/variables";
-import { changed } from "./belongings";
+import { changed, NO_ROOM } from "./belongings";
 import { MOST, type Slot } from "./Container";
 import type { ItemClick } from "./clicks";
 import type { Player } from "./Player";
@@ -117,7 +117,7 @@ export class Bank {
 
   private withdraw(player: Player, item: number, amount: number): void {
     const taken = player.carried.add(item, Math.min(amount, player.bank.count(item)));
-    if (taken === 0) player.say("You have no room for that.");
+    if (taken === 0) player.say(NO_ROOM);
     player.bank.remove(item, taken);
     player.bank.close();
   }

@@ -97,7 +97,7 @@ export class Play {
     (button) => this.player.skills.press(button),
     (button) => this.notices.press(button, this.camera),
     (button) => this.landMap.press(button, this.camera),
-    (button) => this.vaults.press(button),
+    (button) => this.vaults.letter.press(button),
     (button) => this.square.press(button),
     (button) => this.purse.press(this.player, button),
     (button) => this.travel.press(this.player, this.talk, button),

@@ -2,6 +2,7 @@
 import { POUCH_AMOUNT } from "../../content/interfaces/belongings";
 import { COINS } from "../../content/items/items";
 import { componentText } from "../packets/components";
+import { NO_ROOM } from "./belongings";
 import type { Player } from "./Player";
 import { worthOf } from "./shops";
 
@@ -18,7 +19,7 @@ export class Purse {
   withdraw(player: Player, wanted: number): void {
     const taken = player.carried.hasRoomFor(COINS) ? Math.min(wanted, this.amount) : 0;
     if (taken > 0) player.carried.add(COINS, taken);
-    else player.say("You have no room for that.");
+    else player.say(NO_ROOM);
     this.amount -= taken;
     this.show(player);
   }

@@ -1,25 +1,23 @@
 // What happens below the inn: a few rooms to find by candlelight, a key, somebody who comes along, and a hen.
 import { JOURNAL_TAB } from "../../content/interfaces/journal";
-import { HOLD, LETTER, SECOND_CANDLE, VAULTS_TAB } from "../../content/interfaces/vaults";
+import { VAULTS_TAB } from "../../content/interfaces/vaults";
 import { inRoom, type RoomName, roomAt, roomsOnMap } from "../../content/land/vaults";
 import { OSBERT, oldHen, osbert } from "../../content/people/below";
-import { componentText, hideComponent } from "../packets/components";
 import { arrowAtNpc, arrowAtPlayer, noArrow } from "../packets/guidance";
-import { lightUp, shieldBar, shieldLeft, twoBars } from "../packets/orders";
+import { shieldBar, shieldLeft } from "../packets/orders";
 import type { Tile } from "../packets/packet";
 import { selectTab, sideTab } from "../packets/status";
 import type { Camera } from "./Camera";
+import { Candles } from "./Candles";
 import type { Journal } from "./Journal";
+import { Letter } from "./Letter";
 import { PartyMap } from "./PartyMap";
 import type { Player } from "./Player";
-import { reward } from "./scripts";
+import { reward } from "./reward";
 import { JOURNAL_PLACE } from "./tabs";
 
 /** In the client's list of keys. */
 const KEY = 0;
-/** In percent; one of them burns for so many server ticks. */
-const WHOLE = 100;
-const BURNS = 10;
 
 const BARRELS: readonly (readonly [at: Tile, holds: string])[] = [
   [inRoom("stores", 6, 1), "Pickled cabbage. It was here first."],
@@ -29,6 +27,8 @@ const INSIDE = inRoom("nest", 5, 3);
 const AT_LADDER = inRoom("landing", 4, 4);
 
 const SHIELD = 1;
+/** In percent. */
+const WHOLE = 100;
 const REMARKS = [
   "She moves over by exactly one cheese.",
   "You tell her about the weather. She has never seen any.",
@@ -40,6 +40,8 @@ export class Vaults {
   private readonly camera: Camera;
   private readonly journal: Journal;
   private readonly map: PartyMap;
+  private readonly candles: Candles;
+  readonly letter: Letter;
   /** Where the player is, and was before the last step. */
   private room: RoomName | undefined;
   private spot: Tile = AT_LADDER;
@@ -48,17 +50,15 @@ export class Vaults {
   private key: "hidden" | "held" | "used" = "hidden";
   /** The smell of cheese, from the door on. */
   private isDrawnIn = false;
-  private isHeldUp = false;
   private patience = REMARKS.length;
-  private candle = WHOLE;
-  private secondCandle = WHOLE;
-  private age = 0;
 
   constructor(player: Player, camera: Camera, journal: Journal) {
     this.player = player;
     this.camera = camera;
     this.journal = journal;
     this.map = new PartyMap((...packets) => player.send(...packets));
+    this.candles = new Candles(player);
+    this.letter = new Letter(player);
   }
 
   tick(): void {
@@ -74,17 +74,16 @@ export class Vaults {
     if (room !== this.room) this.comeInto(room);
     if (this.isDrawnIn) this.player.body.goTo(INSIDE);
     if (this.osbert === "comes along") this.bring();
-    if (++this.age % BURNS === 0) this.burn();
+    if (this.candles.tick()) this.getLost();
   }
 
   private enter(spot: Tile): void {
     const { player, journal } = this;
     if (journal.stateOf("cellar") === "new") journal.set("cellar", "begun");
     this.spot = this.behind = spot;
-    this.candle = WHOLE;
     player.send(sideTab(JOURNAL_PLACE, VAULTS_TAB), selectTab(JOURNAL_PLACE));
     this.map.show();
-    this.showCandles();
+    this.candles.light();
     if (this.osbert === "waits") player.send(arrowAtPlayer(osbert.arrival.index));
   }
 
@@ -94,6 +93,16 @@ export class Vaults {
     this.map.hide();
     this.player.send(sideTab(JOURNAL_PLACE, JOURNAL_TAB));
     this.player.body.pointOn();
+  }
+
+  /** The candle has gone out. */
+  private getLost(): void {
+    const { player, map, candles } = this;
+    this.isDrawnIn = false;
+    map.countDeath();
+    player.body.teleport(AT_LADDER);
+    player.say("Your candle goes out. You find every wall there is, and then the ladder.");
+    candles.light();
   }
 
   private comeInto(room: RoomName): void {
@@ -118,7 +127,7 @@ export class Vaults {
     player.body.lead(osbert.arrival.index, this.behind, "At last! I only came for some cheese.");
     player.send(noArrow());
     camera.glanceAt({ player: osbert.arrival.index });
-    this.showCandles();
+    this.candles.join(true);
   }
 
   private bring(): void {
@@ -131,53 +140,7 @@ export class Vaults {
     if (found) this.map.place(name, found);
   }
 
-  // ── Candles ──
-
-  private burn(): void {
-    this.candle--;
-    // He knows how to make one last.
-    if (this.secondCandle > 1 && this.age % (4 * BURNS) === 0) this.secondCandle--;
-    if (this.candle === 0) this.goOut();
-    this.showCandles();
-  }
-
-  private goOut(): void {
-    const { player, map } = this;
-    this.candle = WHOLE;
-    this.isDrawnIn = false;
-    map.countDeath();
-    player.body.teleport(AT_LADDER);
-    player.say("Your candle goes out. You find every wall there is, and then the ladder.");
-  }
-
-  private showCandles(): void {
-    this.player.send(
-      twoBars(this.candle, this.secondCandle),
-      hideComponent(SECOND_CANDLE, this.osbert !== "comes along"),
-    );
-  }
-
   // ── What there is to find ──
-
-  readLetter(): void {
-    this.hold(false);
-    this.player.open(LETTER);
-  }
-
-  /** Answers whether the button belongs to the letter. */
-  press(button: number): boolean {
-    if (button !== HOLD) return false;
-    this.hold(!this.isHeldUp);
-    return true;
-  }
-
-  private hold(isHeldUp: boolean): void {
-    this.isHeldUp = isHeldUp;
-    this.player.send(
-      lightUp(isHeldUp),
-      componentText(HOLD, isHeldUp ? "Put the candle down" : "Hold it against the candle"),
-    );
-  }
 
   search({ x, y }: Tile): void {
     const { player, map } = this;
@@ -232,6 +195,6 @@ export class Vaults {
     this.osbert = "stays";
     this.player.body.lead(osbert.arrival.index, this.behind, "I'll stay a while. Somebody should.");
     this.map.part(OSBERT);
-    this.showCandles();
+    this.candles.join(false);
   }
 }

@@ -27,7 +27,7 @@ const STARTER: readonly (readonly [ItemName, number])[] = [
   ["hatchet", 1],
 ];
 
-const NO_ROOM = "You have no room for that.";
+export const NO_ROOM = "You have no room for that.";
 
 export const nameOf = (item: number): string =>
   items.get(item)?.name ?? runes.get(item)?.name ?? "Bank note";

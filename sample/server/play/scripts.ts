@@ -1,14 +1,13 @@
 // What the villagers have to say, and what may come of it.
-import { REWARD, REWARD_ITEMS, REWARD_TEXT, REWARD_TITLE } from "../../content/interfaces/reward";
-import { COINS, type ItemName, itemNumber } from "../../content/items/items";
+import { itemNumber } from "../../content/items/items";
 import { type VillagerName, villagerKind } from "../../content/people/villagers";
-import { componentText } from "../packets/components";
 import { notice } from "../packets/guidance";
 import { NONE } from "../packets/packet";
 import { askForLesson } from "./favours";
 import { fencer } from "./fencer";
 import type { Journal } from "./Journal";
 import type { Player } from "./Player";
+import { reward } from "./reward";
 import type { Spelling } from "./Spelling";
 import type { Shops } from "./shops";
 import { choice, they, you } from "./speech";
@@ -35,24 +34,6 @@ const SHOPPING_LIST = {
   pause: 100,
 };
 const LETTER = 0;
-
-export function reward(
-  player: Player,
-  title: string,
-  things: readonly (readonly [ItemName | "coins", number])[],
-) {
-  const stacks = things.map(([name, amount]) => ({
-    item: name === "coins" ? COINS : itemNumber(name),
-    amount,
-  }));
-  for (const { item, amount } of stacks) player.receive(item, amount);
-  player.display(REWARD_ITEMS, () => stacks);
-  player.send(
-    componentText(REWARD_TITLE, title),
-    componentText(REWARD_TEXT, "You have earned this:"),
-  );
-  player.open(REWARD);
-}
 
 function* baker({ player, shops, journal }: Village): Script {
   const quest = journal.stateOf("pie");

@@ -12,7 +12,7 @@ import {
 import { COINS, type ItemName, itemNumber } from "../../content/items/items";
 import { componentText, hideComponent } from "../packets/components";
 import type { Stack } from "../packets/items";
-import { nameOf } from "./belongings";
+import { NO_ROOM, nameOf } from "./belongings";
 import { Container, MOST } from "./Container";
 import type { ItemClick } from "./clicks";
 import type { Player } from "./Player";
@@ -161,7 +161,7 @@ export class Shops {
     const affordable = Math.floor(player.coins / price);
     const amount = player.carried.add(item, Math.min(wanted, affordable, stock.count(item)));
     if (affordable === 0) player.say("You don't have enough coins.");
-    else if (amount === 0) player.say("You have no room for that.");
+    else if (amount === 0) player.say(NO_ROOM);
     if (amount === 0) return;
     player.carried.remove(COINS, amount * price);
     stock.remove(item, amount);

@@ -4,6 +4,7 @@ import { inWorld } from "../../content/land/squares";
 import { type ThingName, thingId, WINDMILL_TURNS } from "../../content/models/things";
 import { GLIMMER } from "../../content/people/effects";
 import { STANDING } from "../../encode/configs";
+import type { Tile } from "../packets/packet";
 import { SKILL } from "../packets/status";
 import { animateLoc, graphicField } from "../packets/zone";
 import type { Bank } from "./Bank";
@@ -17,11 +18,6 @@ import type { Square } from "./Square";
 import type { Shops, StallName } from "./shops";
 import { noticeMill } from "./stories";
 import type { Vaults } from "./Vaults";
-
-interface Tile {
-  readonly x: number;
-  readonly y: number;
-}
 
 interface Hands {
   readonly player: Player;
@@ -112,7 +108,7 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   cellarStairs: entered,
   ladder: entered,
   hatch: entered,
-  letter: ({ vaults }) => vaults.readLetter(),
+  letter: ({ vaults }) => vaults.letter.read(),
   oldBarrel: ({ vaults }, at) => vaults.search(at),
   lockedDoor: ({ vaults }, at) => vaults.open(at),
   goodCheese: says("The hen wouldn't like that."),
