@@ -54,8 +54,10 @@ const heap = ({ x, title, ids, actions }: Heap): Part[] => [
 /** The client puts one of the two ticks here. */
 const tickPlace = layer(0, 0, []);
 const TICK_X = 120;
+/** As wide as a tick, which answers clicks as its words do. */
+const BESIDE_TICK = " ".repeat(7);
 const term = (id: number, words: string): Component =>
-  link(words, words, { id, width: 270, height: 16 });
+  link(`${BESIDE_TICK}${words}`, words, { id, width: 292, height: 18 });
 
 const agreeButton = buttonPair(120, 26)[0];
 const agreeX = (WINDOW.width - agreeButton.width) / 2;
@@ -73,8 +75,8 @@ const terms: readonly Part[] = [
       centred: WINDOW.width,
     }),
   ],
-  [TICK_X + 22, 88, term(FOR_A_STAKE, "Something is at stake")],
-  [TICK_X + 22, 109, term(OWN_BUSINESS, "Mind my own things, not my opponent's")],
+  [TICK_X, 88, term(FOR_A_STAKE, "Something is at stake")],
+  [TICK_X, 109, term(OWN_BUSINESS, "Mind my own things, not my opponent's")],
   ...heap({
     x: LEFT,
     title: "You put in",
@@ -95,7 +97,7 @@ const terms: readonly Part[] = [
     link("Accept", "Accept", {
       id: AGREE,
       width: agreeButton.width,
-      height: 18,
+      height: 23,
       centred: agreeButton.width,
       colour: 0xffa318,
     }),
