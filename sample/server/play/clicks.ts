@@ -14,7 +14,7 @@ export type Click =
   /** Somebody, by their kind. */
   | { readonly on: "look"; readonly kind: number }
   | { readonly on: "attack" }
-  /** A thing that one has, with something or somebody. */
+  /** A thing or a spell, with whatever or whomever it does nothing to. */
   | { readonly on: "use" }
   | { readonly on: "cast"; readonly spell: number; readonly villager: number }
   | ItemClick
@@ -102,6 +102,7 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   53: () => ({ on: "use" }),
   57: () => ({ on: "use" }),
   192: () => ({ on: "use" }),
+  249: () => ({ on: "use" }),
   214: (body) => ({
     on: "drag",
     id: littleAdded(body, 0),
