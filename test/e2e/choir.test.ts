@@ -86,7 +86,7 @@ test("a player sings with others, sees who they are, and guesses a villager's wo
   await click(player, APPRENTICE);
   await shows(player, "There is nothing wrong with my", 0x2a1c12, REGULAR);
   await page.keyboard.press("Space");
-  await clickOn(player, "Shall we practise?", 0x2a1c12, REGULAR);
+  await clickOn(player, "Shall we practise?", 0x2a1c12);
   for (const [letter, word] of GUESSES) {
     await shows(player, "Enter character", INK);
     await page.keyboard.type(`${letter}\n`);

@@ -66,7 +66,7 @@ export async function clickOn(
   player: Player,
   words: string,
   colour: number,
-  font?: string,
+  font = REGULAR,
 ): Promise<void> {
   const find = () => placeOfText(player.page, words, colour, font);
   await expect.poll(find, PATIENTLY).not.toBeNull();

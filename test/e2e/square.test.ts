@@ -9,7 +9,7 @@ import { itemContainer } from "../../sample/server/packets/items";
 import { openScreen } from "../../sample/server/packets/screens";
 import type { Point } from "../../src/scene/frameLayout";
 import { inTheWorld, PATIENTLY, type Visit } from "./play";
-import { choose, click, offers, reads } from "./pointer";
+import { choose, click, clickOn, offers, reads } from "./pointer";
 import { placeOfText, REGULAR, SMALL } from "./textOnScreen";
 import type { Area } from "./view";
 
@@ -106,11 +106,8 @@ async function readBook(player: Visit): Promise<void> {
 async function fillWell(player: Visit): Promise<void> {
   const { page } = player;
   await offers(player, WELL, "Well", CYAN);
-  await page.locator("#game").click({ position: WELL, button: "right" });
-  const option = () => placeOfText(page, "Throw in a coin", MENU);
-  await expect.poll(option, PATIENTLY).not.toBeNull();
-  const { x, y } = (await option()) ?? WELL;
-  await click(player, { x: x + 5, y: y + 5 });
+  await click(player, WELL, "right");
+  await clickOn(player, "Throw in a coin", MENU, BOLD);
   await reads(player, "37/100 coins", WAX, BOLD);
   await click(player, { x: 256, y: 250 });
   await reads(player, "47/100 coins", WAX, BOLD);

@@ -4,8 +4,8 @@ import { inWorld } from "../../sample/content/land/squares";
 import { message } from "../../sample/server/packets/chat";
 import type { Point } from "../../src/scene/frameLayout";
 import { inTheWorld, PATIENTLY, type Visit } from "./play";
-import { choose, click, isOffered, offers, pointAt, reads } from "./pointer";
-import { BOLD, placeOfText, REGULAR, SMALL, showsText } from "./textOnScreen";
+import { choose, click, clickOn, isOffered, offers, pointAt, reads } from "./pointer";
+import { BOLD, REGULAR, SMALL, showsText } from "./textOnScreen";
 import { type Area, coloursIn } from "./view";
 
 const WHITE = 0xffffff;
@@ -56,10 +56,7 @@ const isGone = ({ page }: Visit, words: string, colour: number, font: string) =>
 async function chooseRow(player: Visit, place: Point, row: string): Promise<void> {
   await pointAt(player, place);
   await click(player, place, "right");
-  const find = () => placeOfText(player.page, row, MENU_ROW);
-  await expect.poll(find, PATIENTLY).not.toBeNull();
-  const { x, y } = (await find()) ?? place;
-  await click(player, { x: x + 4, y: y + 4 });
+  await clickOn(player, row, MENU_ROW, BOLD);
 }
 
 /** How many colours of an area are brighter than the leather of windows. */

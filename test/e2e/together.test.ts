@@ -11,8 +11,8 @@ import { duelRequest, dungeonInvitation } from "../../sample/server/packets/requ
 import { Traveller } from "../sample/client";
 import { showsPicture } from "./pictureOnScreen";
 import { inTheWorld, PATIENTLY, type Visit } from "./play";
-import { click, reads } from "./pointer";
-import { BOLD, placeOfText, REGULAR, SMALL, showsText } from "./textOnScreen";
+import { click, clickOn, reads } from "./pointer";
+import { BOLD, REGULAR, SMALL, showsText } from "./textOnScreen";
 
 const MENU = 0xc6b895;
 const CREAM = 0xf3e5c6;
@@ -40,14 +40,6 @@ const [TRADE_WITH, ROLL_DICE_WITH, INVITE, MOVE_ALL, PRESS] = [139, 73, 39, 129,
 
 const at = (x: number, y: number) => ({ arrival: { ...inWorld({ x, y }), plane: 0 } });
 
-/** Clicks where something stands. */
-async function choose(player: Visit, words: string, colour: number, font = REGULAR): Promise<void> {
-  await reads(player, words, colour, font);
-  const place = await placeOfText(player.page, words, colour, font);
-  if (!place) throw new Error(`"${words}" is gone again`);
-  await click(player, { x: place.x + 8, y: place.y + 4 });
-}
-
 const showsArrow = ({ page }: Visit, shown: boolean) =>
   expect.poll(() => showsPicture(page, hintArrow()), PATIENTLY).toBe(shown);
 
@@ -64,16 +56,16 @@ test("a player follows another, trades and throws dice with him, and is invited"
 
   await reads(player, "Ben", 0xffffff);
   await click(player, OTHER_PLAYER, "right");
-  await choose(player, "Follow", MENU, BOLD);
+  await clickOn(player, "Follow", MENU, BOLD);
   ben.runTo(inWorld({ x: 96, y: 96 }));
   await showsArrow(player, true);
 
   ben.send(TRADE_WITH, who);
-  await choose(player, "Ben wishes to trade with you.", TRADE);
+  await clickOn(player, "Ben wishes to trade with you.", TRADE);
   await reads(player, "Ben gives", GOLD, BOLD);
   await click(player, FIRST_THING);
   await reads(player, "Worth 5 coins at the stalls", AMBER, SMALL);
-  await choose(player, "Accept", CREAM);
+  await clickOn(player, "Accept", CREAM);
   await reads(player, "thinking it over.", CREAM);
   // What changes has to be accepted anew.
   const coins = bytes(10, (body) => {
@@ -89,15 +81,15 @@ test("a player follows another, trades and throws dice with him, and is invited"
     return showsText(player.page, "accepted.", CREAM, REGULAR);
   };
   await expect.poll(hasAccepted, PATIENTLY).toBe(true);
-  await choose(player, "Accept", CREAM);
+  await clickOn(player, "Accept", CREAM);
   await reads(player, "You have traded.", CHAT);
   await reads(player, "500", YELLOW, SMALL);
 
   ben.send(ROLL_DICE_WITH, who);
-  await choose(player, "Ben wishes to gamble with you.", REQUEST);
+  await clickOn(player, "Ben wishes to gamble with you.", REQUEST);
   await reads(player, "Ben doesn't have 5 coins.", CHAT);
   ben.send(INVITE, who);
-  await choose(player, "Ben has invited you to a picnic party.", REQUEST);
+  await clickOn(player, "Ben has invited you to a picnic party.", REQUEST);
   await reads(player, "Will you go along with Ben?", QUESTION, BOLD);
 });
 
@@ -110,27 +102,27 @@ test("a traveller teases, and fights a duel with something at stake", async () =
   world.send(noArrow());
   await reads(player, "Rowena says you stand like a heron.", REQUEST);
   world.send(dungeonInvitation("Rowena"));
-  await choose(player, "Rowena has invited you to a dungeon party.", REQUEST);
+  await clickOn(player, "Rowena has invited you to a dungeon party.", REQUEST);
   await reads(player, "Rowena has other plans by now.", CHAT);
 
   world.send(duelRequest("Rowena"));
-  await choose(player, "Rowena wishes to duel with you.", REQUEST);
+  await clickOn(player, "Rowena wishes to duel with you.", REQUEST);
   await reads(player, "You and Rowena", CREAM, BOLD);
   await reads(player, "For the honour", GOLD, BOLD);
   expect(await showsText(page, "You put in", GOLD)).toBe(false);
-  await choose(player, "Something is at stake", CREAM);
+  await clickOn(player, "Something is at stake", CREAM);
   await reads(player, "You put in", GOLD, BOLD);
   await reads(player, "Put in", GOLD, BOLD);
-  await choose(player, "Mind my own things", CREAM);
+  await clickOn(player, "Mind my own things", CREAM);
   await reads(player, "comes with this:", AMBER, SMALL);
-  await choose(player, "Mind my own things", UNDER_POINTER);
+  await clickOn(player, "Mind my own things", UNDER_POINTER);
   await reads(player, "Put in", GOLD, BOLD);
   await click(player, CAPE);
   await reads(player, "30", YELLOW, SMALL);
   await reads(player, "Rowena has accepted.", CREAM);
   // By itself this lasts for a moment only.
   world.send(duelWait(THEIR_STAKE));
-  await choose(player, "Wait...", AGREE);
+  await clickOn(player, "Wait...", AGREE);
   const outcomes = ["You have won against Rowena.", "Rowena has won. There will be other days."];
   const isDecided = async () =>
     (await Promise.all(outcomes.map((line) => showsText(page, line, CHAT, REGULAR)))).some(Boolean);
