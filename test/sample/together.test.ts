@@ -151,6 +151,22 @@ describe("two players who trade", () => {
   });
 });
 
+it("who follows somebody stays behind when they are carried off", () => {
+  const follow = () => {
+    ben.play.receive(
+      153,
+      bytes(2, (body) => body.writeUInt16LE(ANNA)),
+    );
+    wait(2);
+  };
+  const isLost = () => ben.heard.some(({ body }) => `${Buffer.from(body)}`.includes("lost sight"));
+  follow();
+  expect(isLost()).toBe(false);
+  annasSpot.x += 50;
+  wait(1);
+  expect(isLost()).toBe(true);
+});
+
 it("a traveller gives for things what they are worth", () => {
   const spot = inWorld({ x: 96, y: 95 });
   const nothing = () => undefined;

@@ -44,6 +44,9 @@ const LINES: Readonly<Record<Request["wish"], (name: string, request: Request) =
   party: (name, { party = "picnic" }) => partyInvitation(name, party),
 };
 
+/** In tiles. Who goes down the stairs, say, is far away at once. */
+const OUT_OF_SIGHT = 25;
+
 const isBelow = ({ x, y }: Tile): boolean => x >= CELLAR.x && y >= CELLAR.y;
 
 export class Together implements Fellow {
@@ -143,10 +146,10 @@ export class Together implements Fellow {
   receive(stacks: readonly Stack[]): void {
     const { player } = this;
     for (const { item, amount } of stacks) {
-      const carried = player.carried.add(item, amount);
-      const stored = carried < amount ? player.bank.add(item, amount - carried) : 0;
+      const left = amount - player.carried.add(item, amount);
+      const stored = left > 0 ? player.bank.add(item, left) : 0;
       if (stored > 0) player.say("What you can't carry is in your bank.");
-      if (carried + stored < amount) player.body.leave(item, amount - carried - stored);
+      player.receive(item, left - stored);
     }
     player.refresh();
   }
@@ -232,9 +235,13 @@ export class Together implements Fellow {
   }
 
   private goAfter(leader: Fellow): void {
-    if (this.find(leader.index) !== leader) this.stopFollowing();
-    else if (distance(leader.spot(), this.spot()) > 1) this.player.body.goTo(leader.spot());
-    else this.player.body.goTo(this.spot());
+    const { body } = this.player;
+    const away = distance(leader.spot(), this.spot());
+    if (this.find(leader.index) !== leader || away > OUT_OF_SIGHT) {
+      this.stopFollowing();
+      body.goTo(this.spot());
+      this.tell(`You have lost sight of ${leader.name}.`);
+    } else body.goTo(away > 1 ? leader.spot() : this.spot());
   }
 
   private stopFollowing(): void {
