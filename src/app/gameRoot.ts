@@ -83,7 +83,7 @@ export class MapLoader {
   private readonly state = newMapLoadState(this.squares);
   private readonly models: LocModels;
   private readonly runtime: LocRender;
-  private files = this.newFiles(0, 0, null);
+  private files = this.newFiles([], 0, 0, null);
   /** What had arrived when the region was built, and how long ago that was. */
   private builtFrom = 0;
   private ticksSinceBuild = 0;
@@ -137,7 +137,9 @@ export class MapLoader {
     chunks: Int32Array | null = null,
   ): void {
     this.squares.splice(0, this.squares.length, ...squares);
-    this.files = this.newFiles(baseX, baseY, chunks);
+    const files = this.newFiles(squares, baseX, baseY, chunks);
+    files.keepFrom(this.files);
+    this.files = files;
     this.models.makeRoom();
     this.state.mapsLoadingStage = MAPS_LOADING;
     this.state.idleChecks = 0;
@@ -163,7 +165,7 @@ export class MapLoader {
   close(): void {
     this.leave();
     this.models.clear();
-    this.files = this.newFiles(0, 0, null);
+    this.files = this.newFiles([], 0, 0, null);
     this.graph.reset();
   }
 
@@ -180,8 +182,13 @@ export class MapLoader {
     }
   }
 
-  private newFiles(baseX: number, baseY: number, chunks: Int32Array | null): RegionFiles {
-    return new RegionFiles(this.squares, baseX, baseY, chunks, {
+  private newFiles(
+    squares: readonly MapSquare[],
+    baseX: number,
+    baseY: number,
+    chunks: Int32Array | null,
+  ): RegionFiles {
+    return new RegionFiles(squares, baseX, baseY, chunks, {
       arrivals: this.newArrivals(),
       archive: (varn) => this.mapArchive(varn),
       locReady: (id, dataType) => this.models.isReady(id, dataType),

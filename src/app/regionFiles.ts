@@ -48,6 +48,19 @@ export class RegionFiles {
     this.ports = ports;
   }
 
+  /** Keeps what was read for the region before: who walks on finds most of its squares again. */
+  keepFrom({ layout, contents }: RegionFiles): void {
+    // Locs of instanced regions are read in another way.
+    if ((layout.chunks === null) !== (this.layout.chunks === null)) return;
+    for (const square of this.layout.squares) {
+      const known = layout.squares.find((other) => haveSameFiles(square, other));
+      if (!known) continue;
+      this.contents.share(square.region, contents);
+      square.mapData = known.mapData;
+      square.locData = known.locData;
+    }
+  }
+
   /** Asks for everything that isn't there yet, so that all downloads start at once. */
   askForMissing(): Missing {
     const missing: Missing = { late: 0, damaged: 0 };
@@ -144,5 +157,11 @@ export class RegionFiles {
     return [...new Set(inScene.map(({ id }) => id))];
   }
 }
+
+const haveSameFiles = (one: MapSquare, other: MapSquare): boolean =>
+  one.region === other.region &&
+  one.dataType === other.dataType &&
+  one.mapFileId === other.mapFileId &&
+  one.locFileId === other.locFileId;
 
 const nameOf = (region: number, file: SquareFile): string => `${file} ${region}`;

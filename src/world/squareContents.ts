@@ -28,6 +28,14 @@ export class SquareContents implements RegionSource {
     this.placements.set(region, decode(data));
   }
 
+  /** Shares what another region has read of a square. */
+  share(region: number, { terrains, placements }: SquareContents): void {
+    const terrain = terrains.get(region);
+    const locs = placements.get(region);
+    if (terrain) this.terrains.set(region, terrain);
+    if (locs) this.placements.set(region, locs);
+  }
+
   terrain(region: number): TerrainSquare | null {
     return this.terrains.get(region) ?? null;
   }

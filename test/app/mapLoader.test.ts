@@ -75,6 +75,21 @@ describe("a region's load", () => {
     expect([maps.ready, archives.models_vn.reads]).toEqual([true, readAgain]);
   });
 
+  it("keeps the squares of the one before that it has as well, as long as their files are the same", () => {
+    const { archives, maps, begin, ticks, square } = mapWorld({ locs: [tree(10, 12)] });
+    const { maps_vn: files } = archives;
+    files.groups.set(9, terrainFile());
+    begin();
+    ticks(2);
+    files.reads = 0;
+    begin([square(), square({ region: regionId(51, 50), mapFileId: 9, locFileId: -1 })]);
+    ticks(2);
+    expect([files.reads, maps.locsPlaced, maps.diagnostics().settled]).toEqual([1, 1, 2]);
+    begin([square({ mapFileId: 9 })]);
+    ticks(2);
+    expect([files.reads, maps.locsPlaced]).toEqual([3, 1]);
+  });
+
   it("leaves nothing behind once its game has ended", () => {
     const { archives, maps, begin, ticks } = mapWorld({ locs: [tree(10, 12)] });
     begin();
