@@ -63,12 +63,19 @@ export class Changes {
     return found.lies?.amount ?? 0;
   }
 
-  /** Changes the thing on a tile, a door say, or changes it back; false when none there can be. */
-  alter({ x, y }: Tile): boolean {
-    const thing = this.all.find(({ at, lies }) => !lies && at.x === x && at.y === y);
-    if (!thing) return false;
-    this.altered.set(thing, this.isAltered(thing) ? 0 : this.age + (thing.changed ?? Infinity));
+  /** Changes the thing on a tile, a door say; false when none there can be, or has been already. */
+  alter(tile: Tile): boolean {
+    const thing = this.thingAt(tile);
+    if (!thing || this.isAltered(thing)) return false;
+    this.altered.set(thing, this.age + (thing.changed ?? Infinity));
     return true;
+  }
+
+  /** Changes it back; false when nothing has been changed there. */
+  restore(tile: Tile): boolean {
+    const thing = this.thingAt(tile);
+    if (!thing || !this.isAltered(thing)) return false;
+    return this.altered.delete(thing);
   }
 
   /** The client has been told to clear a zone, and has its things as the map has them. */
@@ -91,6 +98,10 @@ export class Changes {
       const chunk = { x: Math.floor(x / ZONE), y: Math.floor(y / ZONE) };
       return scene.shows(at) ? forgetLocs(chunk, at.plane) : [];
     });
+  }
+
+  private thingAt({ x, y }: Tile): Change | undefined {
+    return this.all.find(({ at, lies }) => !lies && at.x === x && at.y === y);
   }
 
   private isAltered(thing: Change): boolean {

@@ -255,6 +255,7 @@ export class GameSession {
       pickUp: (item, { x, y }) =>
         ground.take({ x, y, plane: whereabouts.spot.plane }, item) || changes.take({ x, y }, item),
       alter: (at) => changes.alter(at),
+      restore: (at) => changes.restore(at),
       looks: (looks) => world.appearance(name, looks),
     };
   }

@@ -28,6 +28,7 @@ export function standIn(changes: Partial<Body> = {}): Body {
     leave: () => undefined,
     pickUp: () => 1,
     alter: () => false,
+    restore: () => false,
     climb: () => undefined,
     ahead: () => ({ ...spot, plane: 0 }),
     onlookers: () => [],

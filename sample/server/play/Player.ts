@@ -65,8 +65,10 @@ export interface Body extends Member {
   leave(item: number, amount: number, at?: Spot): void;
   /** Answers how many lay there. */
   pickUp(item: number, at: Tile): number;
-  /** Opens or closes a door, or leaves a tree bare; false when nothing there can change. */
+  /** Opens a door, or leaves a tree bare; false when nothing there can change, or has already. */
   alter(at: Tile): boolean;
+  /** Closes a door again. */
+  restore(at: Tile): boolean;
   /** Puts all around the player back in its place, and answers what the player had left there. */
   tidy(): readonly Stack[];
   looks(looks: Looks): Uint8Array;

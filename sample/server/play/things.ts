@@ -67,9 +67,11 @@ const drink = ({ player }: Hands): void => {
 
 const entered = ({ player }: Hands, at: Tile): void => player.body.goTo(at);
 
-const moveDoor = ({ player }: Hands, at: Tile): void => {
-  if (!player.body.alter(at)) player.say("It won't move.");
-};
+const moveDoor =
+  (way: "alter" | "restore") =>
+  ({ player }: Hands, at: Tile): void => {
+    if (!player.body[way](at)) player.say("It won't move.");
+  };
 
 /** Up and down, and a little to the sides. */
 const TREMBLING = [
@@ -103,8 +105,8 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   },
   mirror: ({ player }) => player.open(MIRROR_WINDOW),
   standingStone: recharge,
-  door: moveDoor,
-  openDoor: moveDoor,
+  door: moveDoor("alter"),
+  openDoor: moveDoor("restore"),
   cellarStairs: entered,
   ladder: entered,
   hatch: entered,
