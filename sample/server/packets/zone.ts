@@ -78,7 +78,7 @@ export const animateLoc = (at: Tile, loc: Omit<Loc, "id">, animation: number): G
   fixed(160, fields().byteSub(near(at)).byteSub(stance(loc)).shortAdd(animation));
 
 /** Shows a player as a loc for a while. */
-export interface Disguise {
+interface Disguise {
   readonly at: Tile;
   readonly player: number;
   readonly loc: Loc;
@@ -111,7 +111,7 @@ export const disguisePlayer = (disguise: Disguise): GamePacket => {
 
 // Effects. Times are in client ticks from now.
 
-export interface AreaGraphic {
+interface AreaGraphic {
   readonly id: number;
   readonly height?: number;
   readonly delay?: number;
@@ -124,7 +124,7 @@ const writeGraphic = (at: Tile, { id, height = 0, delay = 0, vintage }: AreaGrap
 export const areaGraphic = (at: Tile, graphic: AreaGraphic): GamePacket =>
   fixed(4, writeGraphic(at, graphic));
 
-export interface ShapedGraphic extends AreaGraphic {
+interface ShapedGraphic extends AreaGraphic {
   readonly turned: number;
   readonly firstFrame: number;
   /** Comes on top of the height, which is small. */
@@ -157,7 +157,7 @@ export interface Flight {
 }
 
 /** How a projectile leaves: how steeply, and how far from the middle of the one who sends it. */
-export interface Launch {
+interface Launch {
   readonly slope: number;
   readonly distance: number;
 }
@@ -190,7 +190,7 @@ export const projectile = (
 export const colouredProjectile = (id: number, flight: Flight, colour: number): GamePacket =>
   fixed(235, writeFlight(flight, (head) => head.short(id)).short(colour));
 
-export interface ThrownItem extends Launch {
+interface ThrownItem extends Launch {
   readonly item: number;
   readonly scale: number;
   /** How fast it turns about each axis. */

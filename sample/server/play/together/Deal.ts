@@ -1,10 +1,12 @@
 // What two arrange with each other at a table: to trade, or to fight for what lies there.
+import { INVENTORY_SLOTS } from "../../../content/interfaces/belongings";
+import { STAKE_SLOTS } from "../../../content/interfaces/duel";
 import { worthOf } from "../shops";
 import type { Fellow } from "./Fellow";
 import { Fight } from "./Fight";
 import { type Side, Table } from "./Table";
 
-const SLOTS = { trade: 28, duel: 15 } as const;
+const SLOTS = { trade: INVENTORY_SLOTS, duel: STAKE_SLOTS } as const;
 
 export class Deal {
   readonly kind: keyof typeof SLOTS;
@@ -54,7 +56,7 @@ export class Deal {
   /** Without a stake everybody takes back what they have put in. */
   switchStake(party: Fellow): void {
     this.hasStake = !this.hasStake;
-    for (const { laid } of this.table.sides) laid.become(laid.empty(SLOTS.duel));
+    for (const { laid } of this.table.sides) laid.become(laid.empty(STAKE_SLOTS));
     this.table.change(this.sideOf(party));
     this.tell();
   }

@@ -1,5 +1,6 @@
 // What a player does with others: goes after them, asks them for things, and sits or fights with them.
 
+import { INVENTORY_SLOTS } from "../../../content/interfaces/belongings";
 import { CELLAR } from "../../../content/land/cellar";
 import { distance } from "../../distance";
 import { arrowAtPlayer, arrowAtTile } from "../../packets/guidance";
@@ -70,7 +71,7 @@ export class Together implements Fellow {
     this.crowd = player.body.crowd;
     this.travellers = characters.flatMap((character) => {
       const body = player.body.traveller(character.index);
-      return body ? [new Traveller(character, body, player.carried.empty(28))] : [];
+      return body ? [new Traveller(character, body, player.carried.empty(INVENTORY_SLOTS))] : [];
     });
   }
 
