@@ -36,6 +36,8 @@ export interface WorldOverlayStages {
   itemOverlay?(): void;
   entityOverlays?(): void;
   drawHeadIcon?(): void;
+  /** What has been drawn so far may reach past the view. */
+  clearAroundView?(): void;
   animateTextures?(cycles: number): void;
   drawFadeTransition?(): void;
   drawBlackPane?(): void;
@@ -78,6 +80,7 @@ export function drawWorldOverlay(state: WorldOverlayState, stages: WorldOverlayS
   if (state.namesAboveItems) stages.itemOverlay?.();
   stages.entityOverlays?.();
   stages.drawHeadIcon?.();
+  stages.clearAroundView?.();
   stages.animateTextures?.(state.cycleTimer);
   stages.drawFadeTransition?.();
   if (state.drawPane) stages.drawBlackPane?.();

@@ -36,7 +36,10 @@ function drawn(changed: Partial<WorldOverlayState>, stages: WorldOverlayStages =
   return calls;
 }
 
-const OVER_SCENE = ["itemOverlay", "entityOverlays", "drawHeadIcon", "animateTextures 3"];
+const OVER_SCENE = [
+  ...["itemOverlay", "entityOverlays", "drawHeadIcon", "clearAroundView"],
+  "animateTextures 3",
+];
 
 test("the fixed layout's frame goes around the view, and the menu over the panels", () => {
   expect(drawn({ menuOpen: true, screenHint: newScreenHint({ type2: 0 }) })).toEqual([
@@ -51,7 +54,7 @@ test("the fixed layout's frame goes around the view, and the menu over the panel
 
 test("an open interface leaves room for the experience alone, and may draw the menu itself", () => {
   const changed = { resized: true, openInterfaceID: 5, showXP: true, menuOpen: true };
-  expect(drawn(changed, { beforeMenuRender: () => true }).slice(5)).toEqual([
+  expect(drawn(changed, { beforeMenuRender: () => true }).slice(OVER_SCENE.length + 1)).toEqual([
     ...["viewportInterface 161", "drawUnfixedGame", "draw3dScreen", "drawMobileTopChrome"],
     ...["displayXpCounter", "drawAboveOverheads"],
   ]);

@@ -1,6 +1,8 @@
 // What the page draws over the 3D view, and what decides about it.
+import type { Raster2D } from "../../src/rendering/Raster2D";
 import { drawHpBar, raidShieldBar } from "../../src/scene/bossBars";
 import { drawConsole, drawConsoleArea } from "../../src/scene/consoleOverlay";
+import type { Rectangle } from "../../src/scene/frameLayout";
 import { drawArrow, newArrowAnimation } from "../../src/scene/hintArrow";
 import { itemOverlay } from "../../src/scene/itemOverlay";
 import { overheadWalk } from "../../src/scene/overheadWalk";
@@ -51,6 +53,7 @@ function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlaySta
   const context = overlayContext(host);
   return {
     ...sceneStages(context, guard),
+    clearAroundView: () => clearAround(raster, host.screen.layout.viewport),
     ...screenStages(host, fields, context, guard),
     animateTextures: guard("what moves in textures", (cycles: number) => {
       if (host.settings.flags.ANIMATE_TEXTURES) host.boot.assets.textures?.animate(cycles);
@@ -68,6 +71,14 @@ const sceneStages = (context: OverlayContext, guard: StageGuard): WorldOverlaySt
   entityOverlays: guard("what is above heads", () => overheadWalk(context)),
   drawHeadIcon: guard("the arrow above a tile", () => drawHeadIcon(context)),
 });
+
+/** After the scene, whose triangles and labels reach past the view's edges. */
+function clearAround(raster: Raster2D, { x, y, width, height }: Rectangle): void {
+  raster.fillRect(0, 0, raster.width, y, 0);
+  raster.fillRect(0, y, x, height, 0);
+  raster.fillRect(x + width, y, raster.width - x - width, height, 0);
+  raster.fillRect(0, y + height, raster.width, raster.height - y - height, 0);
+}
 
 /** What has its place on the screen. */
 function screenStages(

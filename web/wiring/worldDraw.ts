@@ -2,7 +2,6 @@
 import type { Raster2D } from "../../src/rendering/Raster2D";
 import { deriveCameraFrame } from "../../src/scene/cameraFrame";
 import { writePose } from "../../src/scene/cameraPose";
-import type { Rectangle } from "../../src/scene/frameLayout";
 import { SKY_CLEAR_DISABLED } from "../../src/scene/frameSetup";
 import { idlePicking, type ScenePicking } from "../../src/scene/scenePicking";
 import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
@@ -38,7 +37,7 @@ export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw =>
 /** Draws a frame of the world, while the map is ready. */
 export function worldDrawer(host: Host): () => void {
   const { camera, game, screen, worldDraw } = host;
-  const { raster, layout } = screen;
+  const { raster } = screen;
   const drawOverlays = overlaysDraw(host);
   return () => {
     const cycle = game.client?.timers.cycleTimer ?? 0;
@@ -46,7 +45,6 @@ export function worldDrawer(host: Host): () => void {
     drawPopulatedScene(host, elapsed);
     raster.resetClip();
     worldDraw.particles.blend(worldDraw.render.raster, camera.drawn);
-    clearAround(raster, layout.viewport);
     drawOverlays(elapsed);
     worldDraw.drawnCycle = cycle;
     raster.resetClip();
@@ -64,14 +62,6 @@ function drawPopulatedScene(host: Host, elapsed: number): void {
   } finally {
     maps.graph.clearMultiTileLocs();
   }
-}
-
-/** After the scene, whose triangles reach past the view's left and top edges. */
-function clearAround(raster: Raster2D, { x, y, width, height }: Rectangle): void {
-  raster.fillRect(0, 0, raster.width, y, 0);
-  raster.fillRect(0, y, x, height, 0);
-  raster.fillRect(x + width, y, raster.width - x - width, height, 0);
-  raster.fillRect(0, y + height, raster.width, raster.height - y - height, 0);
 }
 
 function drawScene(host: Host): void {
