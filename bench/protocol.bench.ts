@@ -2,7 +2,7 @@
 // zones, variables and texts, all of it masked and cut into uneven chunks.
 import assert from "node:assert/strict";
 import { do_not_optimize, measure } from "mitata";
-import { Isaac as ServerIsaac } from "../sample/server/Isaac";
+import { Isaac as ServerIsaac } from "../sample/server/network/Isaac";
 import { componentText } from "../sample/server/packets/components";
 import { npcUpdate } from "../sample/server/packets/npcs";
 import { framed, type GamePacket } from "../sample/server/packets/packet";

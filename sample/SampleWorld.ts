@@ -8,18 +8,18 @@ import type { Environment } from "../tools/settings";
 import { sampleCache } from "./content/cache";
 import { world as village } from "./content/world";
 import { GUIDE_PAGE } from "./pageFiles";
-import { ByteStream, StreamEnded, Violation } from "./server/ByteStream";
 import { Company } from "./server/Company";
-import { serveCache } from "./server/cacheServer";
-import { type Faults, noFaults } from "./server/faults";
 import { type ClientPacket, GameSession } from "./server/GameSession";
-import { loginKey } from "./server/loginKey";
-import { type Account, type Guest, serveLogin } from "./server/loginServer";
-import { atRest } from "./server/Neighbours";
+import { ByteStream, StreamEnded, Violation } from "./server/network/ByteStream";
+import { serveCache } from "./server/network/cacheServer";
+import { type Faults, noFaults } from "./server/network/faults";
+import { loginKey } from "./server/network/loginKey";
+import { type Account, type Guest, serveLogin } from "./server/network/loginServer";
+import { servePage } from "./server/network/pageServer";
+import { buildSettings } from "./server/network/protocol";
 import type { GamePacket } from "./server/packets/packet";
-import { servePage } from "./server/pageServer";
-import { buildSettings } from "./server/protocol";
-import type { World } from "./server/World";
+import { atRest } from "./server/world/Neighbours";
+import type { World } from "./server/world/World";
 
 export interface SampleWorldOptions {
   /** The built page; without it the world serves no files. */

@@ -1,6 +1,6 @@
 // Logs in as a player does, with mouse and keyboard.
 import type { Page } from "playwright-core";
-import type { Account } from "../sample/server/loginServer";
+import type { Account } from "../sample/server/network/loginServer";
 import { FIXED_CANVAS_HEIGHT, FIXED_CANVAS_WIDTH } from "../src/scene/frameLayout";
 
 const USERNAME_FIELD = { x: 380, y: 217 };

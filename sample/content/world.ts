@@ -1,10 +1,10 @@
 // The world that the game server runs: the land with its cellar, and what happens there.
 import { STANDING } from "../encode/configs";
-import { type Change, lying } from "../server/Changes";
 import type { Tile } from "../server/packets/packet";
 import { buildRegion, loadRegion } from "../server/packets/region";
 import { addLoc, removeLoc } from "../server/packets/zone";
-import type { World } from "../server/World";
+import { type Change, lying } from "../server/world/Changes";
+import type { World } from "../server/world/World";
 import { itemNumber } from "./items/items";
 import { CELLAR, cellarChunks } from "./land/cellar";
 import { cellarMap, landMap, vaultMap } from "./land/footing";

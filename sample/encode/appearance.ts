@@ -1,5 +1,5 @@
 // What a player looks like, as the player update carries it.
-import { packName } from "../server/names";
+import { packName } from "../server/packets/names";
 import { ByteWriter } from "./ByteWriter";
 
 const SLOTS = 13;

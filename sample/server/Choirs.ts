@@ -1,11 +1,11 @@
 // The choirs: a player sings in one at a time, and sees there who else does. A choir lasts as long as
 // somebody belongs to it, whether or not they are in the world.
-import { CHAIRS } from "../content/interfaces/choir";
+import { CHAIRS } from "../content/interfaces/together/choir";
 import type { Member } from "./Company";
 import { aloneTab, choirTab, type Singer } from "./choirTab";
-import { packName, unpackName } from "./names";
 import { clanMessage, message } from "./packets/chat";
 import { addMember, clanMembers, type Rank, removeMember } from "./packets/clan";
+import { packName, unpackName } from "./packets/names";
 import type { GamePacket } from "./packets/packet";
 
 interface Choir {

@@ -1,10 +1,9 @@
 // What the players in the world have to do with each other: who is here, whom they know, and what they say
 // beyond earshot. Acquaintances last as long as the world runs.
-import { Violation } from "./ByteStream";
+
 import { Choirs, sendAll } from "./Choirs";
 import { friendsWhoSing } from "./choirTab";
-import { Ground } from "./Ground";
-import { packName, unpackName } from "./names";
+import { Violation } from "./network/ByteStream";
 import {
   FRIENDS_LOADED,
   friend,
@@ -14,9 +13,11 @@ import {
   privateMessage,
 } from "./packets/chat";
 import { forgetLastFriend } from "./packets/clan";
+import { packName, unpackName } from "./packets/names";
 import type { GamePacket } from "./packets/packet";
-import { isHeap } from "./play/heaps";
+import { isHeap } from "./play/goods/heaps";
 import { Crowd } from "./play/together/Crowd";
+import { Ground } from "./world/Ground";
 
 export interface Member {
   readonly name: string;

@@ -1,15 +1,12 @@
 // One logged-in player: sends what puts it into the world, then, every server tick, where it has gone
 // and what happens around. The client's packets are read by their known sizes; one that isn't known
 // ends the session.
-import { type ByteStream, Violation } from "./ByteStream";
-import { Changes } from "./Changes";
+
 import { type Company, lineOf } from "./Company";
-import { bodySize, CLIENT } from "./clientPackets";
-import { GroundView, ZONE } from "./Ground";
-import type { Guest } from "./loginServer";
-import { Neighbours } from "./Neighbours";
-import { Presence } from "./Presence";
+import { type ByteStream, Violation } from "./network/ByteStream";
+import type { Guest } from "./network/loginServer";
 import { message } from "./packets/chat";
+import { bodySize, CLIENT } from "./packets/clientPackets";
 import type { Stack } from "./packets/items";
 import { type NewNpc, npcUpdate } from "./packets/npcs";
 import { framed, type GamePacket, type Tile } from "./packets/packet";
@@ -22,12 +19,16 @@ import {
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
 import { clearZone, fullDetail, repeatLocs, zoneCorner } from "./packets/zone";
+import { type Lesson, Training } from "./play/fighting/Training";
 import { Play } from "./play/Play";
 import type { Body } from "./play/Player";
-import { SmallTalk } from "./play/smallTalk";
-import { type Lesson, Training } from "./play/training";
-import { Whereabouts } from "./Whereabouts";
-import type { World } from "./World";
+import { SmallTalk } from "./play/talk/SmallTalk";
+import { Changes } from "./world/Changes";
+import { GroundView, ZONE } from "./world/Ground";
+import { Neighbours } from "./world/Neighbours";
+import { Presence } from "./world/Presence";
+import { Whereabouts } from "./world/Whereabouts";
+import type { World } from "./world/World";
 
 export interface ClientPacket {
   readonly opcode: number;

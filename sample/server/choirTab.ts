@@ -8,7 +8,7 @@ import {
   heightOf,
   OWNER,
   SINGERS,
-} from "../content/interfaces/choir";
+} from "../content/interfaces/together/choir";
 import { RANKS, type Rank, ranked, rankFriends, rankList } from "./packets/clan";
 import { componentScrollHeight, componentText, hideComponents } from "./packets/components";
 import type { GamePacket } from "./packets/packet";

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
 import { interfaces } from "../../sample/content/interfaces";
 import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
-import type { Faults } from "../../sample/server/faults";
+import type { Faults } from "../../sample/server/network/faults";
 import { VestrelBoot } from "../../src/app/VestrelBoot";
 import { memoryCacheFiles } from "../../src/cache/persistence";
 import { WebSocketTransport } from "../../src/platform/browser/WebSocketTransport";

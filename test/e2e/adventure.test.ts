@@ -1,6 +1,6 @@
 // A player's first steps, all of them clicks: from an empty browser, and from one that has been here before.
 import { expect, test } from "vitest";
-import { INVENTORY_SLOTS } from "../../sample/content/interfaces/belongings";
+import { INVENTORY_SLOTS } from "../../sample/content/interfaces/goods/belongings";
 import type { Point } from "../../src/scene/frameLayout";
 import { requestsMade, settle, TABLES } from "./cacheTraffic";
 import { atLoginScreen, enter, openGame, ticks, type Visit } from "./play";

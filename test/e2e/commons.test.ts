@@ -1,6 +1,6 @@
 // What belongs to all players of the village, and what they do to each other's things there.
 import { expect, test } from "vitest";
-import { INVENTORY } from "../../sample/content/interfaces/belongings";
+import { INVENTORY } from "../../sample/content/interfaces/goods/belongings";
 import { COINS, itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { BURST, GLIMMER, SPARK } from "../../sample/content/people/effects";
@@ -15,7 +15,7 @@ import {
   throwItem,
   zoneCorner,
 } from "../../sample/server/packets/zone";
-import { Scene } from "../../sample/server/Scene";
+import { Scene } from "../../sample/server/world/Scene";
 import { Traveller } from "../sample/client";
 import { atLoginScreen, enter, inTheWorld, PATIENTLY, type Visit } from "./play";
 import { choose, click, isOffered, offers, pointAt, reads } from "./pointer";

@@ -6,7 +6,7 @@ import {
   type SampleWorldOptions,
   startSampleWorld,
 } from "../../sample/SampleWorld";
-import type { Account } from "../../sample/server/loginServer";
+import type { Account } from "../../sample/server/network/loginServer";
 import { logIn } from "../../tools/logIn";
 
 export interface Visit {

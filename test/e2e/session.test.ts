@@ -1,6 +1,6 @@
 // How games end, and that the next player finds nothing of the last one.
 import { expect, test } from "vitest";
-import { INVENTORY } from "../../sample/content/interfaces/belongings";
+import { INVENTORY } from "../../sample/content/interfaces/goods/belongings";
 import { COINS } from "../../sample/content/items/items";
 import { friend, message } from "../../sample/server/packets/chat";
 import { itemContainer } from "../../sample/server/packets/items";

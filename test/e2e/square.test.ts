@@ -2,7 +2,7 @@
 // day, and a bank that remembers no place. The server fills all of these windows.
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/bank";
+import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/goods/bank";
 import { itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { itemContainer } from "../../sample/server/packets/items";

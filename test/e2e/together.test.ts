@@ -1,8 +1,8 @@
 // What players do with each other: they follow, trade and throw dice; and a traveller fights for a cape.
 import { expect, test } from "vitest";
 import { hintArrow } from "../../sample/content/art/marks";
-import { ACCEPT_BARTER, BARTER_INVENTORY } from "../../sample/content/interfaces/barter";
-import { THEIR_STAKE } from "../../sample/content/interfaces/duel";
+import { ACCEPT_BARTER, BARTER_INVENTORY } from "../../sample/content/interfaces/together/barter";
+import { THEIR_STAKE } from "../../sample/content/interfaces/together/duel";
 import { COINS } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { duelWait } from "../../sample/server/packets/duel";

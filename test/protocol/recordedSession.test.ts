@@ -1,7 +1,7 @@
 // A whole session as the sample world's encoders write it, played to the client however the stream is
 // cut. After every server tick the client must hold what the session's writer says.
 import { beforeAll, expect, test } from "vitest";
-import { Isaac } from "../../sample/server/Isaac";
+import { Isaac } from "../../sample/server/network/Isaac";
 import { VestrelClient } from "../../src/core/VestrelClient";
 import { NpcDefinition } from "../../src/definitions/npc";
 import { INBOUND_OPCODES } from "../../src/protocol/inboundRegistry";

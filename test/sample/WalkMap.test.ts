@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { Walker } from "../../sample/server/Walker";
-import { WalkMap } from "../../sample/server/WalkMap";
+import { Walker } from "../../sample/server/world/Walker";
+import { WalkMap } from "../../sample/server/world/WalkMap";
 
 const [WEST, EAST, NORTH_EAST] = [3, 4, 2];
 const [EASTERN_SIDE, NORTHERN_SIDE] = [2, 1];

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { inWorld } from "../../sample/content/land/squares";
 import { world } from "../../sample/content/world";
-import { Changes } from "../../sample/server/Changes";
+import { Changes } from "../../sample/server/world/Changes";
 
 test("a tree is picked once, however often it is clicked, and doors open and close", () => {
   const changes = new Changes(world.changes);

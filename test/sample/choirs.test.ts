@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from "vitest";
 import { Company, type Member } from "../../sample/server/Company";
-import { packName } from "../../sample/server/names";
 import { clanMessage } from "../../sample/server/packets/chat";
 import { rankList } from "../../sample/server/packets/clan";
+import { packName } from "../../sample/server/packets/names";
 import type { GamePacket } from "../../sample/server/packets/packet";
 
 interface Player extends Member {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { encrypt } from "../../sample/encode/xtea";
-import { Isaac } from "../../sample/server/Isaac";
+import { Isaac } from "../../sample/server/network/Isaac";
 
 test("ISAAC gives its author's published numbers", () => {
   const isaac = new Isaac([]);

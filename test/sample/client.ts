@@ -2,7 +2,7 @@
 import { constants, createHash, createPublicKey, publicEncrypt, randomBytes } from "node:crypto";
 import { WebSocket } from "ws";
 import type { SampleWorld } from "../../sample/SampleWorld";
-import { Isaac } from "../../sample/server/Isaac";
+import { Isaac } from "../../sample/server/network/Isaac";
 
 export class Stream {
   private received = Buffer.alloc(0);

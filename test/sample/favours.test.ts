@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { itemNumber } from "../../sample/content/items/items";
 import { villagerKind } from "../../sample/content/people/villagers";
-import { askForLesson, askToTidyUp } from "../../sample/server/play/favours";
 import { Play } from "../../sample/server/play/Play";
-import type { Script } from "../../sample/server/play/Talk";
-import type { Looks } from "../../sample/server/World";
+import { askForLesson, askToTidyUp } from "../../sample/server/play/talk/favours";
+import type { Script } from "../../sample/server/play/talk/Talk";
+import type { Looks } from "../../sample/server/world/World";
 import { standIn } from "./standIn";
 
 /** Always takes the first answer. */

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, test } from "vitest";
 import { world } from "../../sample/content/world";
-import { Ground, GroundView } from "../../sample/server/Ground";
 import type { GamePacket } from "../../sample/server/packets/packet";
 import {
   addItem,
@@ -9,7 +8,8 @@ import {
   removeItem,
   zoneUpdates,
 } from "../../sample/server/packets/zone";
-import { Scene } from "../../sample/server/Scene";
+import { Ground, GroundView } from "../../sample/server/world/Ground";
+import { Scene } from "../../sample/server/world/Scene";
 
 const [OWNER, OTHER] = [1, 2];
 const [COINS, STICK] = [70, 50];

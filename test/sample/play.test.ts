@@ -1,12 +1,16 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { BANK_INVENTORY, BANK_SLOTS, FIRST_BANK_TAB } from "../../sample/content/interfaces/bank";
-import { INVENTORY, WORN } from "../../sample/content/interfaces/belongings";
-import { answerOf } from "../../sample/content/interfaces/dialogues";
-import { EMOTES_TAB } from "../../sample/content/interfaces/emotes";
-import { COME_CLOSER, edgeOf, ROOM, SHEET } from "../../sample/content/interfaces/landMap";
-import { askerOf, slipOf } from "../../sample/content/interfaces/notices";
-import { SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/trade";
-import { WORN_SLOTS } from "../../sample/content/interfaces/wornSlots";
+import {
+  BANK_INVENTORY,
+  BANK_SLOTS,
+  FIRST_BANK_TAB,
+} from "../../sample/content/interfaces/goods/bank";
+import { INVENTORY, WORN } from "../../sample/content/interfaces/goods/belongings";
+import { SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/goods/trade";
+import { WORN_SLOTS } from "../../sample/content/interfaces/goods/wornSlots";
+import { EMOTES_TAB } from "../../sample/content/interfaces/self/emotes";
+import { COME_CLOSER, edgeOf, ROOM, SHEET } from "../../sample/content/interfaces/square/landMap";
+import { askerOf, slipOf } from "../../sample/content/interfaces/square/notices";
+import { answerOf } from "../../sample/content/interfaces/talk/dialogues";
 import { COINS, itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { thingId } from "../../sample/content/models/things";
@@ -20,7 +24,7 @@ import { followWithCamera, releaseCamera } from "../../sample/server/packets/gui
 import { type GamePacket, NONE, type Tile } from "../../sample/server/packets/packet";
 import { poison } from "../../sample/server/packets/status";
 import { Play } from "../../sample/server/play/Play";
-import type { Looks } from "../../sample/server/World";
+import type { Looks } from "../../sample/server/world/World";
 import { standIn } from "./standIn";
 
 const [APPLE, BREAD, HAT] = [itemNumber("apple"), itemNumber("bread"), itemNumber("strawHat")];

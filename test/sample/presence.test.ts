@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Presence } from "../../sample/server/Presence";
+import { Presence } from "../../sample/server/world/Presence";
 
 test("whoever comes later sees players in what they wear by then", () => {
   const spot = { x: 10, y: 10, plane: 0 };

@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { prayerVariable } from "../../sample/content/interfaces/prayers";
-import { WORN_SLOTS } from "../../sample/content/interfaces/wornSlots";
+import { prayerVariable } from "../../sample/content/interfaces/fighting/prayers";
+import { WORN_SLOTS } from "../../sample/content/interfaces/goods/wornSlots";
 import { itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { message } from "../../sample/server/packets/chat";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
 import { endEffectTimer } from "../../sample/server/packets/status";
 import { setting } from "../../sample/server/packets/variables";
-import { changed } from "../../sample/server/play/belongings";
+import { changed } from "../../sample/server/play/goods/belongings";
 import { Play } from "../../sample/server/play/Play";
 import { standIn } from "./standIn";
 

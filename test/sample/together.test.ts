@@ -1,12 +1,16 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { ACCEPT_BARTER, BARTER_INVENTORY, OWN_GOODS } from "../../sample/content/interfaces/barter";
-import { AGREE, DUEL_INVENTORY, FOR_A_STAKE } from "../../sample/content/interfaces/duel";
+import {
+  ACCEPT_BARTER,
+  BARTER_INVENTORY,
+  OWN_GOODS,
+} from "../../sample/content/interfaces/together/barter";
+import { AGREE, DUEL_INVENTORY, FOR_A_STAKE } from "../../sample/content/interfaces/together/duel";
 import { COINS, itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { Company } from "../../sample/server/Company";
 import type { GamePacket } from "../../sample/server/packets/packet";
 import { duelRequest, tradeRequest } from "../../sample/server/packets/requests";
-import { MOST } from "../../sample/server/play/Container";
+import { MOST } from "../../sample/server/play/goods/Container";
 import { Play } from "../../sample/server/play/Play";
 import { standIn } from "./standIn";
 

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { arrowAtTile, noArrow } from "../../sample/server/packets/guidance";
 import { SKILL } from "../../sample/server/packets/status";
-import type { Arms } from "../../sample/server/play/practice";
-import { Skills } from "../../sample/server/play/skills";
-import { ABOVE_NAMES, Training } from "../../sample/server/play/training";
+import type { Arms } from "../../sample/server/play/fighting/Practice";
+import { ABOVE_NAMES, Training } from "../../sample/server/play/fighting/Training";
+import { Skills } from "../../sample/server/play/self/Skills";
 
 const TRAINER = { index: 13, at: { x: 10, y: 10 }, says: "Go on!" };
 const TARGET = { index: 14, at: { x: 20, y: 10 }, blow: 830 };

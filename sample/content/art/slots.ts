@@ -11,7 +11,7 @@ import {
   union,
   without,
 } from "../../paint/shapes";
-import type { WornSlot } from "../interfaces/wornSlots";
+import type { WornSlot } from "../interfaces/goods/wornSlots";
 import {
   BRONZE,
   crisp,

@@ -1,7 +1,7 @@
 // Where one can walk in the land and below it, from what the ground is like and what stands there.
 import { MARK, type Placement } from "../../encode/mapSquare";
 import type { Tile } from "../../server/packets/packet";
-import { WalkMap } from "../../server/WalkMap";
+import { WalkMap } from "../../server/world/WalkMap";
 import { things } from "../models/things";
 import { CELLAR, cellarRoom } from "./cellar";
 import { groundAt } from "./ground";

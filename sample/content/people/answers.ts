@@ -1,5 +1,5 @@
 // What the villagers say to those who speak near them, by their index in the world.
-import type { Answers } from "../../server/play/smallTalk";
+import type { Answers } from "../../server/play/talk/SmallTalk";
 
 export const answers: Answers = new Map([
   [1, ["Good day! A bun for the road?", "You look hungry, dear.", "It's the butter that does it."]],

@@ -1,5 +1,5 @@
 // Whom one meets below the inn: somebody who went there for cheese, and somebody who was there before.
-import type { World } from "../../server/World";
+import type { World } from "../../server/world/World";
 import { inRoom } from "../land/vaults";
 import { wearing } from "./kits";
 import { looking } from "./travellers";

@@ -1,8 +1,8 @@
 // What the villagers do all day, and who comes by. Tiles are those of the land.
 import { setting } from "../../server/packets/variables";
 import { projectile, zoneCorner } from "../../server/packets/zone";
-import type { Scene } from "../../server/Scene";
-import type { World } from "../../server/World";
+import type { Scene } from "../../server/world/Scene";
+import type { World } from "../../server/world/World";
 import { inWorld, middleOf } from "../land/squares";
 import { BURST, SPARK } from "./effects";
 import { sequence } from "./sequences";

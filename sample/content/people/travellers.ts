@@ -1,7 +1,7 @@
 // The players of this world: the one who logs in, and others who come by.
 import { type Appearance, encodeAppearance, equipmentOf } from "../../encode/appearance";
 import { NONE } from "../../server/packets/packet";
-import type { World } from "../../server/World";
+import type { World } from "../../server/world/World";
 import { type ItemName, itemNumber } from "../items/items";
 import { inWorld } from "../land/squares";
 import { chosen, wearing } from "./kits";

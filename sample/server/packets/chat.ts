@@ -1,5 +1,5 @@
 // What others say to the player. Names travel as numbers.
-import { packName } from "../names";
+import { packName } from "./names";
 import { fields, fixed, type GamePacket, large, small } from "./packet";
 
 /** Shown in the chat box. */

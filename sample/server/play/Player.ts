@@ -1,9 +1,9 @@
 // What belongs to a player while the world runs: their things, their skills, and what they show of
 // themselves. All that they do goes through here to their client.
-import { BANK_SIZE } from "../../content/interfaces/bank";
-import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/belongings";
-import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/deeds";
-import { RECIPES } from "../../content/interfaces/dye";
+import { BANK_SIZE } from "../../content/interfaces/goods/bank";
+import { INVENTORY, INVENTORY_SLOTS, WORN } from "../../content/interfaces/goods/belongings";
+import { RECIPES } from "../../content/interfaces/goods/dye";
+import { DEEDS, type Deed, deedVariable } from "../../content/interfaces/journal/deeds";
 import { COINS } from "../../content/items/items";
 import { packColour } from "../../encode/colour";
 import type { Choirs } from "../Choirs";
@@ -15,18 +15,18 @@ import type { PlayerNews } from "../packets/players";
 import { closeScreens, openScreen, openScreenAndSide, openSide } from "../packets/screens";
 import { weight } from "../packets/status";
 import { setting } from "../packets/variables";
-import type { Spot } from "../WalkMap";
-import type { Design, Looks } from "../World";
-import { Autocast } from "./Autocast";
-import { Container, type Slot } from "./Container";
-import { Effects } from "./Effects";
-import { Gestures } from "./Gestures";
-import { Health } from "./Health";
-import { isHeap } from "./heaps";
+import type { Spot } from "../world/WalkMap";
+import type { Design, Looks } from "../world/World";
+import { Autocast } from "./fighting/Autocast";
+import { SpecialAttack } from "./fighting/SpecialAttack";
+import { Container, type Slot } from "./goods/Container";
+import { isHeap } from "./goods/heaps";
+import { praise } from "./journal/praise";
 import { Later } from "./Later";
-import { praise } from "./praise";
-import { SpecialAttack } from "./SpecialAttack";
-import { Skills } from "./skills";
+import { Effects } from "./self/Effects";
+import { Gestures } from "./self/Gestures";
+import { Health } from "./self/Health";
+import { Skills } from "./self/Skills";
 import type { Crowd } from "./together/Crowd";
 import type { Wanderer } from "./together/Traveller";
 

@@ -1,7 +1,7 @@
 // What a player has clicked, read from the client's packets. Numbers travel changed in many ways: with the
 // low byte first, or with 128 added to the low byte.
 import { lineOf } from "../Company";
-import type { Design } from "../World";
+import type { Design } from "../world/World";
 import type { Approach } from "./together/Together";
 
 export type Click =

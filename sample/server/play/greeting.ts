@@ -1,6 +1,6 @@
 // The window that players find after the login, and the guide that it leads to.
 import { GREETED, GREETING, GUIDE } from "../../content/interfaces/greeting";
-import { NOTICE_SLOTS } from "../../content/interfaces/notices";
+import { NOTICE_SLOTS } from "../../content/interfaces/square/notices";
 import { componentText } from "../packets/components";
 import { welcomeScreen } from "../packets/screens";
 import type { Player } from "./Player";

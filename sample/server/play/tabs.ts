@@ -1,22 +1,23 @@
 // The side tabs: what each shows, by the numbers of the client.
-import { INVENTORY_TAB, WORN_TAB } from "../../content/interfaces/belongings";
-import { CLAN_TAB } from "../../content/interfaces/choir";
-import { COMBAT_TAB } from "../../content/interfaces/combat";
-import { COMPANION_TAB_OF_FRAME } from "../../content/interfaces/company";
-import { DEEDS_TAB } from "../../content/interfaces/deeds";
-import { EMOTES_TAB } from "../../content/interfaces/emotes";
-import { FRIENDS_TAB, IGNORED_TAB } from "../../content/interfaces/friends";
-import { JOURNAL_TAB } from "../../content/interfaces/journal";
+
+import { COMBAT_TAB } from "../../content/interfaces/fighting/combat";
+import { PRAYER_BOOK } from "../../content/interfaces/fighting/prayers";
+import { SPELL_BOOK } from "../../content/interfaces/fighting/spells";
+import { INVENTORY_TAB, WORN_TAB } from "../../content/interfaces/goods/belongings";
+import { DEEDS_TAB } from "../../content/interfaces/journal/deeds";
+import { JOURNAL_TAB } from "../../content/interfaces/journal/journal";
 import { LOGOUT, LOGOUT_TAB } from "../../content/interfaces/logout";
-import { PRAYER_BOOK } from "../../content/interfaces/prayers";
+import { EMOTES_TAB } from "../../content/interfaces/self/emotes";
+import { SKILLS_TAB, SKILLS_WINDOW } from "../../content/interfaces/self/skills";
 import {
   ALL_SETTINGS,
   OPTIONS_TAB,
   RUNNING,
   SETTINGS_WINDOW,
 } from "../../content/interfaces/settings";
-import { SKILLS_TAB, SKILLS_WINDOW } from "../../content/interfaces/skills";
-import { SPELL_BOOK } from "../../content/interfaces/spells";
+import { CLAN_TAB } from "../../content/interfaces/together/choir";
+import { COMPANION_TAB_OF_FRAME } from "../../content/interfaces/together/company";
+import { FRIENDS_TAB, IGNORED_TAB } from "../../content/interfaces/together/friends";
 import type { GamePacket } from "../packets/packet";
 import { logout } from "../packets/session";
 import { selectTab, sideTab } from "../packets/status";

@@ -1,5 +1,5 @@
 // What happens when players use the things that stand around.
-import { MIRROR_WINDOW } from "../../content/interfaces/design";
+import { MIRROR_WINDOW } from "../../content/interfaces/self/design";
 import { inWorld } from "../../content/land/squares";
 import { type ThingName, thingId, WINDMILL_TURNS } from "../../content/models/things";
 import { GLIMMER } from "../../content/people/effects";
@@ -7,17 +7,17 @@ import { STANDING } from "../../encode/configs";
 import type { Tile } from "../packets/packet";
 import { SKILL } from "../packets/status";
 import { animateLoc, graphicField } from "../packets/zone";
-import type { Bank } from "./Bank";
 import type { Camera } from "./Camera";
-import { chopUp, climbDown, climbUp, pickApples, ringBell } from "./commons";
-import type { Journal } from "./Journal";
-import type { LandMap } from "./LandMap";
-import type { NoticeBoard } from "./NoticeBoard";
+import type { Bank } from "./goods/Bank";
+import type { Shops, StallName } from "./goods/Shops";
+import type { Journal } from "./journal/Journal";
+import { noticeMill } from "./journal/stories";
 import type { Player } from "./Player";
-import type { Square } from "./Square";
-import type { Shops, StallName } from "./shops";
-import { noticeMill } from "./stories";
-import type { Vaults } from "./Vaults";
+import { chopUp, climbDown, climbUp, pickApples, ringBell } from "./square/commons";
+import type { LandMap } from "./square/LandMap";
+import type { NoticeBoard } from "./square/NoticeBoard";
+import type { Square } from "./square/Square";
+import type { Vaults } from "./vaults/Vaults";
 
 interface Hands {
   readonly player: Player;

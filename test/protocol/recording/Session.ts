@@ -1,7 +1,7 @@
 // A made-up session: everything that a server may send, tick by tick, and what the client must hold
 // after each of them.
 import { ByteWriter } from "../../../sample/encode/ByteWriter";
-import { Isaac } from "../../../sample/server/Isaac";
+import { Isaac } from "../../../sample/server/network/Isaac";
 import { npcUpdate, stopAnimations, turnNpc } from "../../../sample/server/packets/npcs";
 import { framed, type GamePacket, type Tile } from "../../../sample/server/packets/packet";
 import { type PlayerNews, playerUpdate } from "../../../sample/server/packets/players";

@@ -11,7 +11,7 @@ import {
   THEIR_GOODS,
   THEIR_NAME,
   THEIR_WORTH,
-} from "../../../content/interfaces/barter";
+} from "../../../content/interfaces/together/barter";
 import { componentText } from "../../packets/components";
 import type { Player } from "../Player";
 import type { Deal } from "./Deal";

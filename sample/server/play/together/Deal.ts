@@ -1,7 +1,7 @@
 // What two arrange with each other at a table: to trade, or to fight for what lies there.
-import { INVENTORY_SLOTS } from "../../../content/interfaces/belongings";
-import { STAKE_SLOTS } from "../../../content/interfaces/duel";
-import { worthOf } from "../shops";
+import { INVENTORY_SLOTS } from "../../../content/interfaces/goods/belongings";
+import { STAKE_SLOTS } from "../../../content/interfaces/together/duel";
+import { worthOf } from "../goods/Shops";
 import type { Fellow } from "./Fellow";
 import { Fight } from "./Fight";
 import { type Side, Table } from "./Table";

@@ -1,7 +1,7 @@
 // What the windows of a trade and of a duel have in common: things go onto the table and back with a click.
 import { askNumber } from "../../packets/screens";
-import { MOST } from "../Container";
 import type { ItemClick } from "../clicks";
+import { MOST } from "../goods/Container";
 import type { Player } from "../Player";
 import type { Deal } from "./Deal";
 import type { Fellow } from "./Fellow";

@@ -13,7 +13,7 @@ import {
   STAKES,
   THEIR_STAKE,
   THEIR_STAKE_NAME,
-} from "../../../content/interfaces/duel";
+} from "../../../content/interfaces/together/duel";
 import { componentText, hideComponents } from "../../packets/components";
 import { duelOwnThings, duelStake, duelText, duelWait } from "../../packets/duel";
 import type { Player } from "../Player";

@@ -2,7 +2,7 @@
 import type { Stack } from "../../packets/items";
 import type { Tile } from "../../packets/packet";
 import type { PlayerNews } from "../../packets/players";
-import type { Container, Slot } from "../Container";
+import type { Container, Slot } from "../goods/Container";
 import type { Deal } from "./Deal";
 import type { Fight } from "./Fight";
 

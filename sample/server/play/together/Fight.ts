@@ -1,9 +1,9 @@
 // A duel with wooden swords. Blows cost points, not health; who has none left has lost.
 
 import { sequence } from "../../../content/people/sequences";
-import { distance } from "../../distance";
 import type { Stack } from "../../packets/items";
 import type { Tile } from "../../packets/packet";
+import { distance } from "../../world/distance";
 import type { Fellow } from "./Fellow";
 
 const POINTS = 10;

@@ -1,7 +1,7 @@
 // A table between two. Each lays things on it, and both have to agree before anything changes hands; until then
 // all of it stays in their bags.
 import type { Stack } from "../../packets/items";
-import type { Container } from "../Container";
+import type { Container } from "../goods/Container";
 
 /** In server ticks: how long one has to look at a change by the other before agreeing to it. */
 const LOOK = 4;

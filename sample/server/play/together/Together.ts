@@ -1,8 +1,7 @@
 // What a player does with others: goes after them, asks them for things, and sits or fights with them.
 
-import { INVENTORY_SLOTS } from "../../../content/interfaces/belongings";
+import { INVENTORY_SLOTS } from "../../../content/interfaces/goods/belongings";
 import { CELLAR } from "../../../content/land/cellar";
-import { distance } from "../../distance";
 import { arrowAtPlayer, arrowAtTile } from "../../packets/guidance";
 import type { Stack } from "../../packets/items";
 import type { GamePacket, Tile } from "../../packets/packet";
@@ -16,11 +15,12 @@ import {
   tradeRequest,
 } from "../../packets/requests";
 import { playerOption } from "../../packets/status";
-import type { Container, Slot } from "../Container";
+import { distance } from "../../world/distance";
 import type { ItemClick } from "../clicks";
+import { ABOVE_NAMES } from "../fighting/Training";
+import type { Container, Slot } from "../goods/Container";
 import type { Player } from "../Player";
-import type { Script, Talk } from "../Talk";
-import { ABOVE_NAMES } from "../training";
+import type { Script, Talk } from "../talk/Talk";
 import { BarterWindow } from "./BarterWindow";
 import type { Crowd } from "./Crowd";
 import { characters } from "./characters";

@@ -2,12 +2,12 @@
 // player meets their own.
 
 import { COINS, itemNumber } from "../../../content/items/items";
-import { distance } from "../../distance";
 import type { Stack } from "../../packets/items";
 import type { Tile } from "../../packets/packet";
 import type { PlayerNews } from "../../packets/players";
-import type { Container, Slot } from "../Container";
-import { worthOf } from "../shops";
+import { distance } from "../../world/distance";
+import type { Container, Slot } from "../goods/Container";
+import { worthOf } from "../goods/Shops";
 import type { Character } from "./characters";
 import type { Deal } from "./Deal";
 import type { Fellow, Request } from "./Fellow";

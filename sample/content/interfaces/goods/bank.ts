@@ -1,0 +1,132 @@
+// The bank: some hundred slots behind a row of tabs, and beside it what the player can put in. The tabs
+// lie where the client takes things that are dropped on them.
+import type { Part } from "../../../encode/interfaces";
+import { buttonPair, choicePair, hollow } from "../../art/windows";
+import { ACTION, AMBER, button, CREAM, GOLD, grid, isOn, layer, picture, text } from "../parts";
+import { sidePanel, WINDOW, windowOf } from "../window";
+
+export const BANK = 5292;
+export const BANK_SLOTS = 5382;
+/** What the slots scroll in. */
+export const BANK_LIST = 5385;
+export const BANK_SIDE = 5063;
+export const BANK_INVENTORY = 5064;
+export const BANK_FILLED = 38_801;
+export const FIRST_BANK_TAB = 38_810;
+export const FIRST_QUANTITY = 38_820;
+export const DEPOSIT_CARRIED = 38_830;
+export const DEPOSIT_WORN = 38_831;
+
+/** Which tab is open, and how many things one click moves. */
+export const OPEN_BANK_TAB = 8300;
+export const QUANTITY = 1301;
+export const OTHER_QUANTITY = 1302;
+
+const COLUMNS = 10;
+const ROWS = 40;
+export const BANK_SIZE = COLUMNS * ROWS;
+const GAP = [12, 6] as const;
+
+export const BANK_TABS = 9;
+const TAB = { x: 28, y: 46, width: 47, height: 31 };
+const [plainTab, openTab] = choicePair(TAB.width - 1, TAB.height);
+
+const tabs = Array.from({ length: BANK_TABS }, (_, at): Part[] => {
+  const x = TAB.x + at * TAB.width;
+  return [
+    [
+      x,
+      TAB.y,
+      picture(plainTab, {
+        id: FIRST_BANK_TAB + at,
+        lit: openTab,
+        conditions: isOn(OPEN_BANK_TAB, at),
+        looks: {
+          atActionType: ACTION.choose,
+          tooltip: at === 0 ? "View everything" : `View tab ${at}`,
+        },
+      }),
+    ],
+    [x, TAB.y + 9, text(at === 0 ? "All" : String(at), { colour: CREAM, centred: TAB.width - 1 })],
+  ];
+}).flat();
+
+const LIST = { width: 440, height: 196 } as const;
+
+const [plain, chosen] = choicePair(32, 24);
+const quantities = ["1", "5", "10", "X", "All"].flatMap((label, at): Part[] => [
+  [
+    80 + at * 34,
+    290,
+    picture(plain, {
+      id: FIRST_QUANTITY + at,
+      lit: chosen,
+      conditions: isOn(QUANTITY, at),
+      looks: { atActionType: ACTION.choose, tooltip: `Move ${label.toLowerCase()}` },
+    }),
+  ],
+  [80 + at * 34, 296, text(label, { font: "small", colour: CREAM, centred: 32 })],
+]);
+
+const wide = buttonPair(106, 24);
+
+export const bankWindow = windowOf({ id: BANK, firstPart: 38_840, title: "The Bank of Vestrel" }, [
+  [400, 28, text("", { id: BANK_FILLED, font: "small", colour: AMBER })],
+  ...tabs,
+  [26, 80, picture(hollow(LIST.width + 20, LIST.height + 4))],
+  [
+    28,
+    82,
+    layer(
+      LIST.width,
+      LIST.height,
+      [
+        [
+          6,
+          4,
+          grid({
+            id: BANK_SLOTS,
+            columns: COLUMNS,
+            rows: ROWS,
+            gap: GAP,
+            looks: {
+              actions: ["Withdraw-1", "Withdraw-5", "Withdraw-10", "Withdraw-All", "Withdraw-X"],
+              deleteOnDrag2: true,
+            },
+          }),
+        ],
+      ],
+      { id: BANK_LIST, scrollHeight: ROWS * (32 + GAP[1]) + 4 },
+    ),
+  ],
+  [28, 296, text("Amount:", { font: "small", colour: AMBER })],
+  ...quantities,
+  [
+    WINDOW.width - 246,
+    290,
+    button(wide, "Store carried", { id: DEPOSIT_CARRIED, tooltip: "Deposit inventory" }),
+  ],
+  [
+    WINDOW.width - 136,
+    290,
+    button(wide, "Store worn", { id: DEPOSIT_WORN, tooltip: "Deposit worn items" }),
+  ],
+]);
+
+export const bankSide = sidePanel(BANK_SIDE, 38_950, [
+  [0, 4, text("Deposit", { font: "bold", colour: GOLD, centred: 190 })],
+  [
+    16,
+    22,
+    grid({
+      id: BANK_INVENTORY,
+      columns: 4,
+      rows: 7,
+      gap: [10, 2],
+      looks: {
+        actions: ["Store 1", "Store 5", "Store 10", "Store All", "Store X"],
+        deleteOnDrag2: true,
+      },
+    }),
+  ],
+]);

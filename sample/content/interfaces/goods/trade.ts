@@ -1,0 +1,77 @@
+// A shop: its goods with their prices, and beside it what the player can sell.
+import type { Part } from "../../../encode/interfaces";
+import { slotPlate } from "../../art/slots";
+import { AMBER, GOLD, grid, link, picture, text } from "../parts";
+import { sidePanel, WINDOW_TOP, windowOf } from "../window";
+
+export const SHOP = 3824;
+export const SHOP_TITLE = 38_501;
+/** Only where there are clothes. */
+export const TRY_ON = 38_502;
+export const SHOP_GOODS = 3900;
+export const SHOP_SIDE = 3822;
+export const SHOP_INVENTORY = 3823;
+export const FIRST_PRICE = 38_510;
+
+const COLUMNS = 8;
+const ROWS = 5;
+export const SHOP_SLOTS = COLUMNS * ROWS;
+const GAP = [26, 24] as const;
+const [LEFT, TOP] = [38, 52];
+
+const placeOf = (slot: number) => [
+  LEFT + (slot % COLUMNS) * (32 + GAP[0]),
+  TOP + Math.floor(slot / COLUMNS) * (32 + GAP[1]),
+];
+
+export const shopWindow = windowOf(
+  { id: SHOP, firstPart: 38_560, title: "Shop", titleId: SHOP_TITLE },
+  [
+    [
+      12,
+      WINDOW_TOP + 10,
+      link("Fitting room", "Enter the <col=ff9040>Fitting room", {
+        id: TRY_ON,
+        colour: AMBER,
+        width: 80,
+      }),
+    ],
+    ...Array.from({ length: SHOP_SLOTS }, (_, slot): Part[] => {
+      const [x, y] = placeOf(slot);
+      return [
+        [x - 2, y - 2, picture(slotPlate)],
+        [
+          x - 12,
+          y + 35,
+          text("", { id: FIRST_PRICE + slot, font: "small", colour: AMBER, centred: 56 }),
+        ],
+      ];
+    }).flat(),
+    [
+      LEFT,
+      TOP,
+      grid({
+        id: SHOP_GOODS,
+        columns: COLUMNS,
+        rows: ROWS,
+        gap: GAP,
+        looks: { actions: ["Value", "Buy 1", "Buy 5", "Buy 10", "Buy 50"] },
+      }),
+    ],
+  ],
+);
+
+export const shopSide = sidePanel(SHOP_SIDE, 38_700, [
+  [0, 4, text("Sell", { font: "bold", colour: GOLD, centred: 190 })],
+  [
+    16,
+    22,
+    grid({
+      id: SHOP_INVENTORY,
+      columns: 4,
+      rows: 7,
+      gap: [10, 2],
+      looks: { actions: ["Value", "Sell 1", "Sell 5", "Sell 10", "Sell 50"] },
+    }),
+  ],
+]);

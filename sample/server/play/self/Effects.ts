@@ -1,0 +1,28 @@
+// What potions do for a while: the client shows each with the time that is left.
+import { effectTimer, endEffectTimer } from "../../packets/status";
+import type { Player } from "../Player";
+
+const SECONDS = 90;
+
+export class Effects {
+  private readonly player: Player;
+  /** When each will have worn off, by the item that was drunk. */
+  private readonly ends = new Map<number, number>();
+
+  constructor(player: Player) {
+    this.player = player;
+  }
+
+  begin(item: number): void {
+    this.ends.set(item, Date.now() + SECONDS * 1000);
+    this.player.send(effectTimer(item, SECONDS, true));
+  }
+
+  /** Ends them all, and answers whether there were any. */
+  end(): boolean {
+    const left = [...this.ends].filter(([, end]) => end > Date.now());
+    for (const [item] of left) this.player.send(endEffectTimer(item));
+    this.ends.clear();
+    return left.length > 0;
+  }
+}
