@@ -19,9 +19,9 @@ import {
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
 import { runEnergy } from "./packets/status";
 import { clearZone, fullDetail, repeatLocs, zoneCorner } from "./packets/zone";
+import type { Body } from "./play/Body";
 import { type Lesson, Training } from "./play/fighting/Training";
 import { Play } from "./play/Play";
-import type { Body } from "./play/Player";
 import { SmallTalk } from "./play/talk/SmallTalk";
 import { Changes } from "./world/Changes";
 import { GroundView, ZONE } from "./world/Ground";

@@ -152,10 +152,15 @@ describe("a player of the sample world", () => {
     expect(carried(HAT)).toBe(0);
   });
 
-  it("finds at its feet what it has no room for", () => {
+  it("finds in its bank what it can't carry, and at its feet what has no room there either", () => {
     const { player } = play;
-    player.carried.remove(COINS, carried(COINS));
-    player.carried.add(BREAD, 28);
+    const { bank, carried: bag } = player;
+    const before = bank.count(APPLE);
+    bag.remove(COINS, carried(COINS));
+    bag.add(BREAD, 28);
+    player.receive(APPLE, 2);
+    expect([bank.count(APPLE), fallen]).toEqual([before + 2, []]);
+    bank.slots.fill({ item: BREAD, amount: 1 });
     player.receive(COINS, 45);
     player.receive(APPLE, 2);
     expect(fallen).toEqual([

@@ -1,7 +1,7 @@
 // What a session does for a player, as far as a test of their play needs it.
 import { inWorld } from "../../sample/content/land/squares";
 import { Company } from "../../sample/server/Company";
-import type { Body } from "../../sample/server/play/Player";
+import type { Body } from "../../sample/server/play/Body";
 
 export function standIn(changes: Partial<Body> = {}): Body {
   const { choirs, crowd } = new Company();

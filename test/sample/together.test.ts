@@ -117,10 +117,10 @@ describe("two players who trade", () => {
     press(ben, ACCEPT_BARTER);
     // Too quick to have seen it.
     press(anna, ACCEPT_BARTER);
-    expect(anna.play.player.isBusy).toBe(true);
+    expect(anna.play.player.screens.isAnyOpen).toBe(true);
     wait();
     press(anna, ACCEPT_BARTER);
-    expect(anna.play.player.isBusy).toBe(false);
+    expect(anna.play.player.screens.isAnyOpen).toBe(false);
     expect([has(anna, COINS), has(ben, COINS)]).toEqual([250, 250]);
   });
 
@@ -146,12 +146,12 @@ describe("two players who trade", () => {
     ben.play.receive(130, Buffer.alloc(0));
     press(anna, ACCEPT_BARTER);
     wait(1);
-    expect([has(anna, COINS), anna.play.player.isBusy]).toEqual([250, false]);
+    expect([has(anna, COINS), anna.play.player.screens.isAnyOpen]).toEqual([250, false]);
 
     askToTrade(anna, BEN);
     askToTrade(ben, ANNA);
     ben.play.together.leave();
-    expect(anna.play.player.isBusy).toBe(false);
+    expect(anna.play.player.screens.isAnyOpen).toBe(false);
   });
 });
 

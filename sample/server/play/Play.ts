@@ -3,11 +3,11 @@ import { BANK_SLOTS } from "../../content/interfaces/goods/bank";
 import { INVENTORY } from "../../content/interfaces/goods/belongings";
 import { GLANCES } from "../../content/people/glances";
 import { people } from "../../content/people/records";
-import type { Tile } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
-import { distance } from "../world/distance";
+import type { Body } from "./Body";
 import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
+import { Errands, type Where } from "./Errands";
 import { castAlone, castAt, packRunes } from "./fighting/magic";
 import type { Arms } from "./fighting/Practice";
 import { Prayers } from "./fighting/Prayers";
@@ -20,7 +20,7 @@ import { Purse } from "./goods/Purse";
 import { Shops } from "./goods/Shops";
 import { greet, openGuide } from "./greeting";
 import { Journal } from "./journal/Journal";
-import { type Body, Player } from "./Player";
+import { Player } from "./Player";
 import { reviveAtHome } from "./self/dying";
 import { Rest } from "./self/Rest";
 import { LandMap } from "./square/LandMap";
@@ -37,13 +37,6 @@ import { pressChoir } from "./together/choir";
 import { type Approach, Together } from "./together/Together";
 import { Vaults } from "./vaults/Vaults";
 
-/** Something that the player has to go to first. */
-interface Errand {
-  readonly where: () => Tile | undefined;
-  readonly then: () => void;
-  readonly reach: number;
-}
-
 export class Play {
   readonly player: Player;
   readonly bank = new Bank();
@@ -53,6 +46,7 @@ export class Play {
   private readonly purse = new Purse();
   private readonly travel = new Travel();
   readonly together: Together;
+  private readonly errands: Errands;
   readonly camera: Camera;
   readonly notices: NoticeBoard;
   readonly landMap: LandMap;
@@ -64,7 +58,6 @@ export class Play {
   private readonly stance: Stance;
   private readonly fitting: FittingRoom;
   private readonly companion: Companion;
-  private errand: Errand | undefined;
   /** The address of a page about the village. */
   private guide = "";
 
@@ -111,6 +104,7 @@ export class Play {
   constructor(body: Body) {
     this.player = new Player(body);
     this.together = new Together(this.player, this.talk);
+    this.errands = new Errands(body);
     this.camera = new Camera(this.player);
     this.notices = new NoticeBoard(this.player);
     this.landMap = new LandMap(this.player);
@@ -142,7 +136,8 @@ export class Play {
   resume(): void {
     const { player } = this;
     this.walkAway();
-    player.closeAll();
+    player.screens.closeAll();
+    player.grids.showAllAgain();
     player.refresh();
   }
 
@@ -153,15 +148,8 @@ export class Play {
 
   /** Answers what others see of it. */
   tick(): PlayerNews {
-    const { player, errand } = this;
-    const goal = errand?.where();
-    if (errand && !goal) this.errand = undefined;
-    else if (errand && goal && this.isWithinReach(goal, errand.reach)) {
-      this.errand = undefined;
-      player.body.goTo(player.body.spot());
-      errand.then();
-      player.refresh();
-    }
+    const { player } = this;
+    if (this.errands.tick()) player.refresh();
     this.together.tick();
     this.camera.tick();
     this.square.tick();
@@ -178,21 +166,14 @@ export class Play {
     return news;
   }
 
-  /** What lies on a table, say, can be had from beside it. */
-  private isWithinReach(goal: Tile, reach: number): boolean {
-    const { body } = this.player;
-    const away = distance(body.spot(), goal);
-    return away <= reach || (away === 1 && body.hasArrived());
-  }
-
   /** The player goes elsewhere, and leaves whom they are speaking with. */
   walkAway(): void {
     this.camera.giveBack();
-    this.errand = undefined;
+    this.errands.drop();
     this.together.part();
     this.talk.end(this.player);
     this.rest.end();
-    this.player.close();
+    this.player.screens.close();
   }
 
   /** Answers whether the packet was a click on something. */
@@ -222,7 +203,7 @@ export class Play {
         talk.next(player);
         break;
       case "close":
-        player.hasClosed();
+        player.screens.hasClosed();
         talk.end(player);
         break;
       case "amount":
@@ -255,8 +236,8 @@ export class Play {
         if (click.id === INVENTORY) player.carried.move(click.from, click.to, click.inserts);
         else bank.drag(player, click.id, click.from, click.to);
         // The client has moved something by itself.
-        player.showAgain(click.id);
-        player.showAgain(BANK_SLOTS);
+        player.grids.showAgain(click.id);
+        player.grids.showAgain(BANK_SLOTS);
         break;
       case "command":
         if (!this.spelling.hear(click.text)) dye(player, click.text);
@@ -264,7 +245,7 @@ export class Play {
       case "mirror":
         player.design = click.design;
         player.dress();
-        player.close();
+        player.screens.close();
         player.say("You look like somebody new.");
         break;
       case "player":
@@ -290,15 +271,13 @@ export class Play {
     this.buttons.some((press) => press(button, isOption));
   }
 
-  private goTo(where: Errand["where"], reach: number, then: () => void): void {
+  /** Leaves whomever the player is with, and goes there. */
+  private goTo(where: Where, reach: number, then: () => void): void {
     const goal = where();
     if (!goal) return;
     this.together.part();
     this.talk.end(this.player);
-    this.errand = { where, reach, then };
-    const { body } = this.player;
-    // Whoever is there already would walk into it.
-    body.goTo(distance(body.spot(), goal) > reach ? goal : body.spot());
+    this.errands.begin(goal, { where, reach, then });
   }
 
   /** Goes up to another player; some things can be done from afar. */
@@ -322,7 +301,7 @@ export class Play {
       { name, kind: villager.kind },
       script({ player, shops, journal, spelling }),
     );
-    player.achieve("talked");
+    player.deeds.achieve("talked");
     this.square.book.meet(villager.kind);
   }
 }

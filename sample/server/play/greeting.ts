@@ -18,7 +18,7 @@ export function greet(player: Player): void {
     unreadMessages: NOTICE_SLOTS,
     member: true,
   });
-  player.letOpen(GREETING, news);
+  player.screens.letOpen(GREETING, news);
 }
 
 /** Answers whether the button was the one for the guide. The client opens texts that are addresses. */

@@ -103,7 +103,7 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
     hands.player.body.show(at, animateLoc({ x: 0, y: 0 }, { type: STANDING }, WINDMILL_TURNS));
     noticeMill(hands);
   },
-  mirror: ({ player }) => player.open(MIRROR_WINDOW),
+  mirror: ({ player }) => player.screens.open(MIRROR_WINDOW),
   standingStone: recharge,
   door: moveDoor("alter"),
   openDoor: moveDoor("restore"),

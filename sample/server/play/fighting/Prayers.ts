@@ -84,7 +84,7 @@ export class Prayers {
     }
     this.on.add(at);
     player.send(setting(prayerVariable(at), 1));
-    player.achieve("prayed");
+    player.deeds.achieve("prayed");
   }
 
   private stop(player: Player, at: number): void {

@@ -51,9 +51,9 @@ export class Bank {
   }
 
   open(player: Player): void {
-    player.open(BANK, BANK_SIDE);
-    player.display(BANK_SLOTS, () => this.inOpenTab(player));
-    player.display(BANK_INVENTORY, () => player.carried.slots);
+    player.screens.open(BANK, BANK_SIDE);
+    player.grids.display(BANK_SLOTS, () => this.inOpenTab(player));
+    player.grids.display(BANK_INVENTORY, () => player.carried.slots);
     player.send(setting(QUANTITY, this.quantity), setting(OTHER_QUANTITY, this.other));
     this.count(player);
   }
@@ -125,7 +125,7 @@ export class Bank {
   private deposit(player: Player, item: number, amount: number, slot: number): void {
     if (player.bank.hasRoomFor(item)) {
       player.bank.add(item, player.carried.remove(item, amount, slot));
-      player.achieve("saved");
+      player.deeds.achieve("saved");
     } else player.say("Your bank is full.");
   }
 

@@ -47,9 +47,9 @@ export class FittingRoom {
   private enter(): void {
     const { player, shops } = this;
     const clothes = shops.goodsOf("clothes").filter((item) => slotFor(item) !== undefined);
-    player.display(FITTING_CLOTHES, () => clothes.map((item) => ({ item, amount: 1 })));
+    player.grids.display(FITTING_CLOTHES, () => clothes.map((item) => ({ item, amount: 1 })));
     this.undress();
-    player.open(FITTING);
+    player.screens.open(FITTING);
   }
 
   private undress(): void {

@@ -124,13 +124,13 @@ export class Shops {
     const stock = this.stocks.get(name);
     if (!stock) return;
     this.open = stock;
-    player.open(SHOP, SHOP_SIDE);
+    player.screens.open(SHOP, SHOP_SIDE);
     player.send(
       componentText(SHOP_TITLE, STALLS[name].title),
       hideComponent(TRY_ON, name !== "clothes"),
     );
-    player.display(SHOP_GOODS, () => stock.slots);
-    player.display(SHOP_INVENTORY, () => player.carried.slots);
+    player.grids.display(SHOP_GOODS, () => stock.slots);
+    player.grids.display(SHOP_INVENTORY, () => player.carried.slots);
     this.showPrices(player, stock);
   }
 
@@ -166,7 +166,7 @@ export class Shops {
     player.carried.remove(COINS, amount * price);
     stock.remove(item, amount);
     this.showPrices(player, stock);
-    player.achieve("bought");
+    player.deeds.achieve("bought");
   }
 
   private sell(
@@ -183,7 +183,7 @@ export class Shops {
     player.receive(COINS, amount * worth(price));
     stock.add(item, amount);
     this.showPrices(player, stock);
-    player.achieve("sold");
+    player.deeds.achieve("sold");
   }
 
   private showPrices(player: Player, stock: Container): void {

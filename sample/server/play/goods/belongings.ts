@@ -70,7 +70,7 @@ function consume(player: Player, slot: number, verb: "Eat" | "Drink"): void {
   else player.health.change(verb === "Eat" ? MEAL : POTION);
   const taste = verb === "Drink" ? "It tingles." : isPoisonous ? "How bitter!" : "Delicious.";
   player.say(`You ${verb.toLowerCase()} ${inWords(item)}. ${taste}`);
-  if (verb === "Eat") player.achieve("ate");
+  if (verb === "Eat") player.deeds.achieve("ate");
 }
 
 function putOn(player: Player, slot: number): void {
@@ -80,7 +80,7 @@ function putOn(player: Player, slot: number): void {
   player.carried.slots[slot] = player.worn.slots[place];
   player.worn.slots[place] = thing;
   changed(player);
-  player.achieve("dressed");
+  player.deeds.achieve("dressed");
 }
 
 function takeOff(player: Player, place: number): void {
@@ -110,7 +110,7 @@ function drop(player: Player, slot: number): void {
   if (!thing) return;
   player.carried.slots[slot] = null;
   player.body.leave(thing.item, thing.amount);
-  player.achieve("dropped");
+  player.deeds.achieve("dropped");
 }
 
 export function pickUp(
@@ -121,6 +121,6 @@ export function pickUp(
   const amount = player.carried.hasRoomFor(item) ? player.body.pickUp(item, at) : 0;
   if (amount > 0) {
     player.carried.add(item, amount);
-    player.achieve("pickedUp");
+    player.deeds.achieve("pickedUp");
   } else if (!player.carried.hasRoomFor(item)) player.say(NO_ROOM);
 }

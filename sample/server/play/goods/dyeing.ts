@@ -12,7 +12,7 @@ export function showDyes(player: Player): void {
   const recipes = RECIPES.flatMap(({ colours }) => colours);
   // Opening the window paints the cape in what its boxes hold.
   player.send(capeColours(true, player.cape.boxes, recipes));
-  player.open(DYE_WINDOW);
+  player.screens.open(DYE_WINDOW);
 }
 
 export function dye(player: Player, command: string): void {

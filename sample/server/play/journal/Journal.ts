@@ -162,7 +162,7 @@ export class Journal {
     for (let line = 0; line < LINES; line++) {
       this.player.send(componentText(FIRST_LINE + line, words[line] ?? ""));
     }
-    this.player.open(JOURNAL_PAGE);
+    this.player.screens.open(JOURNAL_PAGE);
     return true;
   }
 }

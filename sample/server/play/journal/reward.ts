@@ -19,10 +19,10 @@ export function reward(
     amount,
   }));
   for (const { item, amount } of stacks) player.receive(item, amount);
-  player.display(REWARD_ITEMS, () => stacks);
+  player.grids.display(REWARD_ITEMS, () => stacks);
   player.send(
     componentText(REWARD_TITLE, title),
     componentText(REWARD_TEXT, "You have earned this:"),
   );
-  player.open(REWARD);
+  player.screens.open(REWARD);
 }

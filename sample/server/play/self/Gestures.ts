@@ -21,7 +21,7 @@ export class Gestures {
     if (!emote) return false;
     const [, motion] = emote;
     this.show(motion);
-    if (motion === "waving") this.player.achieve("waved");
+    if (motion === "waving") this.player.deeds.achieve("waved");
     return true;
   }
 

@@ -60,7 +60,7 @@ export class Forge {
       setting(AMOUNT, this.amount),
     );
     this.rest("The fire is hot.");
-    player.open(FORGE);
+    player.screens.open(FORGE);
   }
 
   /** Answers whether it was a button of the forge. */
@@ -76,7 +76,7 @@ export class Forge {
   tick(): void {
     const { player, work } = this;
     if (!work) return;
-    if (!player.looksAt(FORGE)) this.stop();
+    if (!player.screens.isOpen(FORGE)) this.stop();
     else if (++work.ticks < TICKS) this.show(work.ticks);
     else this.finish(work);
   }

@@ -69,7 +69,7 @@ export class LandMap {
       this.moveTo({ x: x + direction.x * STEP, y: y + direction.y * STEP });
     } else if (button === COME_CLOSER) this.comeCloser(this.spot());
     else if (button === STEP_BACK) this.stepBack();
-    else if (button === FOLD_UP) this.player.close();
+    else if (button === FOLD_UP) this.player.screens.close();
     else return false;
     return true;
   }
@@ -95,8 +95,8 @@ export class LandMap {
       hideComponent(COME_CLOSER, isClose),
       hideComponent(STEP_BACK, !isClose),
     );
-    player.close();
-    player.open(LAND_MAP);
+    player.screens.close();
+    player.screens.open(LAND_MAP);
     const { x, y } = this.spot();
     const half = HERE_SIZE >> 1;
     const here = this.onSheet({ x: x + 0.5, y: y + 0.5 });
@@ -123,7 +123,7 @@ export class LandMap {
   }
 
   private lookTowards({ name, x, y }: (typeof LANDMARKS)[number], camera: Camera): void {
-    this.player.close();
+    this.player.screens.close();
     camera.turnTo(inWorld({ x, y }));
     this.player.say(`${name} lies over there.`);
   }

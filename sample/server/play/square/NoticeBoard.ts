@@ -89,7 +89,7 @@ export class NoticeBoard {
       );
       this.show(slot);
     }
-    this.player.open(NOTICES);
+    this.player.screens.open(NOTICES);
   }
 
   /** Answers whether it was a button of the board. */
@@ -123,7 +123,7 @@ export class NoticeBoard {
     const found = player.body.findVillager(villagerKind(asker));
     if (found === undefined) player.say(`${name} isn't about.`);
     else {
-      player.close();
+      player.screens.close();
       player.send(arrowAtNpc(found));
       camera.glanceAt({ npc: found });
       this.lookedFor = found;

@@ -35,7 +35,7 @@ export class Today {
       componentText(SET_BY, "The trainer has set these.\\nHe has done them all."),
     );
     this.show();
-    player.open(TODAY);
+    player.screens.open(TODAY);
   }
 
   /** Answers whether the button was of the exercises. */
@@ -59,7 +59,7 @@ export class Today {
 
   /** The player may do something with the window open. */
   follow(): void {
-    if (this.player.looksAt(TODAY)) this.show();
+    if (this.player.screens.isOpen(TODAY)) this.show();
   }
 
   private show(): void {
@@ -78,7 +78,7 @@ export class Today {
 
   private doneOf(task: number): number {
     const { deed, times } = TASKS[task];
-    return Math.min(this.player.timesDone(deed), times);
+    return Math.min(this.player.deeds.timesDone(deed), times);
   }
 
   private get percentage(): number {

@@ -46,7 +46,7 @@ export class VillageBook {
     });
     player.send(componentScrollHeight(NAMES, RESIDENTS.length * NAME_HEIGHT));
     this.turnTo(RESIDENTS[0]);
-    player.open(VILLAGE_BOOK);
+    player.screens.open(VILLAGE_BOOK);
   }
 
   /** Answers whether it was a name of the book. */

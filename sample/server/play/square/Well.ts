@@ -26,7 +26,7 @@ export class Well {
 
   open(): void {
     this.show();
-    this.player.open(WELL);
+    this.player.screens.open(WELL);
   }
 
   /** Answers whether it was a button of the well. */

@@ -33,12 +33,12 @@ export class Spelling {
     const { player } = this;
     this.word = WORDS[this.played++ % WORDS.length];
     this.tried.clear();
-    player.display(STAKE, () =>
+    player.grids.display(STAKE, () =>
       Array.from({ length: APPLES }, (_, at) =>
         at < this.applesLeft ? { item: APPLE, amount: 1 } : null,
       ),
     );
-    player.openAside(SLATE);
+    player.screens.openAside(SLATE);
     this.goOn();
   }
 
@@ -85,7 +85,7 @@ export class Spelling {
 
   private end(says: string): void {
     this.word = "";
-    this.player.close();
+    this.player.screens.close();
     this.player.say(says);
   }
 }

@@ -41,9 +41,7 @@ export function* askToTidyUp(player: Player): Script {
   if ((yield choice("What do you say?", "Could you tidy up here?", "Thank you.")) === 1) return;
   yield you("Could you tidy up here?");
   const found = player.body.tidy();
-  for (const { item, amount } of found) {
-    player.receive(item, amount - player.bank.add(item, amount));
-  }
+  for (const { item, amount } of found) player.store(item, amount);
   yield they("There. Everything is back where it belongs.");
   if (found.length > 0) yield they("What you had left lying about belongs in your chest.");
 }

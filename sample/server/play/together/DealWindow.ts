@@ -39,15 +39,15 @@ export abstract class DealWindow {
     this.grids = grids;
     this.screen = screen[0];
     const [own, theirs] = [deal.sideOf(me), deal.sideOf(this.partner)];
-    player.display(grids.bag, () => own.rest.slots);
-    player.display(grids.laid, () => own.laid.slots);
-    player.display(grids.theirs, () => theirs.laid.slots);
-    player.open(...screen);
+    player.grids.display(grids.bag, () => own.rest.slots);
+    player.grids.display(grids.laid, () => own.laid.slots);
+    player.grids.display(grids.theirs, () => theirs.laid.slots);
+    player.screens.open(...screen);
   }
 
   /** The player may have closed it, or opened something else. */
   get isOpen(): boolean {
-    return this.player.looksAt(this.screen);
+    return this.player.screens.isOpen(this.screen);
   }
 
   abstract show(): void;

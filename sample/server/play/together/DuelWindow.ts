@@ -28,7 +28,7 @@ export class DuelWindow extends DealWindow {
     const grids = { bag: DUEL_INVENTORY, laid: OWN_STAKE, theirs: THEIR_STAKE };
     super(player, deal, me, [DUEL, DUEL_SIDE], grids);
     const { name, worn } = this.partner;
-    player.display(OPPONENT_WORN, () => worn.filter((slot) => slot !== null));
+    player.grids.display(OPPONENT_WORN, () => worn.filter((slot) => slot !== null));
     player.send(
       duelText(DUEL_AGAINST, `You and ${name}`),
       duelText(THEIR_STAKE_NAME, `${name} puts in`),

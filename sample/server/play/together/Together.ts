@@ -94,7 +94,7 @@ export class Together implements Fellow {
   }
 
   get isBusy(): boolean {
-    return this.player.isBusy || this.fighting !== undefined;
+    return this.player.screens.isAnyOpen || this.fighting !== undefined;
   }
 
   spot(): Tile {
@@ -127,7 +127,7 @@ export class Together implements Fellow {
   }
 
   getUp(): void {
-    if (this.window?.isOpen) this.player.close();
+    if (this.window?.isOpen) this.player.screens.close();
     this.window = undefined;
     this.deal = undefined;
     this.player.refresh();
@@ -146,12 +146,7 @@ export class Together implements Fellow {
 
   receive(stacks: readonly Stack[]): void {
     const { player } = this;
-    for (const { item, amount } of stacks) {
-      const left = amount - player.carried.add(item, amount);
-      const stored = left > 0 ? player.bank.add(item, left) : 0;
-      if (stored > 0) player.say("What you can't carry is in your bank.");
-      player.receive(item, left - stored);
-    }
+    for (const { item, amount } of stacks) player.receive(item, amount);
     player.refresh();
   }
 

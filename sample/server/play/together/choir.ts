@@ -21,7 +21,7 @@ export function pressChoir(player: Player, button: number, isOption: boolean): b
   if (button === JOIN) player.send(askName(""));
   else if (button === LEAVE) choirs.leave(player.body);
   else if (button === GIVE) player.ask(askAmount(), (amount) => give(player, amount));
-  else if (button === FRIENDS) player.open(REGISTER);
+  else if (button === FRIENDS) player.screens.open(REGISTER);
   else if (button === BEETLE) {
     player.send(reportBug());
     player.say("You report the bug. It has been in the choir for longer than you.");

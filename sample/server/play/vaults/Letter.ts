@@ -14,7 +14,7 @@ export class Letter {
 
   read(): void {
     this.hold(false);
-    this.player.open(LETTER);
+    this.player.screens.open(LETTER);
   }
 
   /** Answers whether the button belongs to the letter. */
