@@ -3,7 +3,7 @@
 import { CHAIRS } from "../content/interfaces/together/choir";
 import type { Member } from "./Company";
 import { aloneTab, choirTab, type Singer } from "./choirTab";
-import { clanMessage, message } from "./packets/chat";
+import { clanMessage, clanNews, message } from "./packets/chat";
 import { addMember, clanMembers, type Rank, removeMember } from "./packets/clan";
 import { packName, unpackName } from "./packets/names";
 import type { GamePacket } from "./packets/packet";
@@ -67,7 +67,7 @@ export class Choirs {
       this.tell(choir, [addMember(nameOf(singer))]);
       choir.given.set(singer, 0);
       this.notice(singer);
-      this.say(choir, `${nameOf(singer)} takes a chair.`, singer);
+      this.tell(choir, [clanNews(`${nameOf(singer)} takes a chair.`)], singer);
     }
   }
 
@@ -78,7 +78,7 @@ export class Choirs {
       member.send(message("You sing alone already."));
       return;
     }
-    this.say(choir, `${nameOf(singer)} leaves the choir.`, singer);
+    this.tell(choir, [clanNews(`${nameOf(singer)} leaves the choir.`)], singer);
     choir.given.delete(singer);
     this.notice(singer);
     if (choir.given.size === 0) this.choirs.delete(choir);

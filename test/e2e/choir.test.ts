@@ -58,6 +58,7 @@ test("a player sings with others, sees who they are, and guesses a villager's wo
   await click(player, JOIN);
   await answer(player, "Enter name:", "village");
   await shows(player, "Owner: Smith", AMBER, SMALL);
+  await shows(player, "Traveller takes a chair.", CLAN, REGULAR);
   await shows(player, "Traveller", CREAM, REGULAR);
   await shows(player, "Recruit", DIM, SMALL);
   await page.keyboard.type("/do you hear me?\n");

@@ -23,6 +23,9 @@ export const clanMessage = (from: string, text: string, clan: string, rights = 0
   large(217, fields().text(from).text(text).text(clan).short(rights));
 
 /** World 0 means that the friend is away. */
+/** A line that nobody says. */
+export const clanNews = (text: string): GamePacket => message(`@clan:A@${text}`);
+
 export const friend = (name: string, world: number): GamePacket =>
   fixed(50, fields().long(packName(name)).byte(world));
 
