@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { inWorld } from "../../sample/content/land/squares";
 import { message } from "../../sample/server/packets/chat";
 import type { Point } from "../../src/scene/frameLayout";
-import { inTheWorld, PATIENTLY, type Visit } from "./play";
+import { inTheWorld, PATIENTLY, reports, type Visit } from "./play";
 import { choose, click, clickOn, isOffered, offers, pointAt, reads } from "./pointer";
 import { BOLD, REGULAR, SMALL, showsText } from "./textOnScreen";
 import { type Area, coloursIn } from "./view";
@@ -72,6 +72,7 @@ test("a traveller is greeted, finds a friend, tries on a hat and chooses a spell
   await click(player, GUIDE);
   expect((await guide).url()).toBe(`${world.url}guide.html`);
   await (await guide).close();
+  await reports(player, `clipboard to ${world.url}guide.html`);
   await click(player, ENTER);
   await isGone(player, "Good day, Traveller.", GOLD, BOLD);
 

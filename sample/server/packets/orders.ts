@@ -5,6 +5,9 @@ import type { GamePacket } from "./packet";
 const order = (...words: readonly (string | number | boolean)[]): GamePacket =>
   message(words.join("##"));
 
+/** Something that the player may want to pass on. */
+export const toClipboard = (text: string): GamePacket => order("Clipboard", text);
+
 /** What is left of two things, in percent: each has a picture, a bar and a number. */
 export const twoBars = (first: number, second: number): GamePacket =>
   order("GODSHP", first, second);

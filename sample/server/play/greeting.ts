@@ -2,6 +2,7 @@
 import { GREETED, GREETING, GUIDE } from "../../content/interfaces/greeting";
 import { NOTICE_SLOTS } from "../../content/interfaces/square/notices";
 import { componentText } from "../packets/components";
+import { toClipboard } from "../packets/orders";
 import { welcomeScreen } from "../packets/screens";
 import type { Player } from "./Player";
 
@@ -23,6 +24,6 @@ export function greet(player: Player): void {
 
 /** Answers whether the button was the one for the guide. The client opens texts that are addresses. */
 export function openGuide(player: Player, guide: string, button: number): boolean {
-  if (button === GUIDE) player.send(componentText(GUIDE, guide));
+  if (button === GUIDE) player.send(componentText(GUIDE, guide), toClipboard(guide));
   return button === GUIDE;
 }
