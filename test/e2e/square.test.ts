@@ -2,11 +2,17 @@
 // day, and a bank that remembers no place. The server fills all of these windows.
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/goods/bank";
+import {
+  BANK,
+  BANK_SLOTS,
+  OTHER_QUANTITY,
+  QUANTITY,
+} from "../../sample/content/interfaces/goods/bank";
 import { itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { itemContainer } from "../../sample/server/packets/items";
 import { openScreen } from "../../sample/server/packets/screens";
+import { setting } from "../../sample/server/packets/variables";
 import type { Point } from "../../src/scene/frameLayout";
 import { inTheWorld, PATIENTLY, type Visit } from "./play";
 import { choose, click, clickOn, offers, reads } from "./pointer";
@@ -30,6 +36,7 @@ const CREAM = 0xf3e5c6;
 const GOLD = 0xffd98c;
 const AMBER = 0xe9a857;
 const WAX = 0x7a2f1c;
+const WHITE = 0xffffff;
 const MENU = 0xc6b895;
 const YELLOW = 0xffff00;
 const CYAN = 0x00ffff;
@@ -140,6 +147,9 @@ async function exercise(player: Visit): Promise<void> {
   await expect.poll(() => pixels(page, "red", trainer), PATIENTLY).toBeGreaterThan(500);
 }
 
+/** The amount that the player names, among those to choose from. */
+const OTHER = 3;
+
 /** Another tab begins at its top. */
 async function browseBank(player: Visit): Promise<void> {
   const { world, page } = player;
@@ -151,6 +161,8 @@ async function browseBank(player: Visit): Promise<void> {
   await expect.poll(() => pixels(page, "red", top), PATIENTLY).toBe(0);
   await click(player, { x: 50, y: 60 });
   await expect.poll(() => pixels(page, "red", top), PATIENTLY).toBeGreaterThan(50);
+  for (const packet of [setting(QUANTITY, OTHER), setting(OTHER_QUANTITY, 500)]) world.send(packet);
+  await offers(player, { x: 50, y: 100 }, "Withdraw-500", WHITE);
 }
 
 test("the square's book, well, forge, exercises and bank show what the server tells of them", async () => {
