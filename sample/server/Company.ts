@@ -5,6 +5,7 @@ import { Choirs, sendAll } from "./Choirs";
 import { friendsWhoSing } from "./choirTab";
 import { Violation } from "./network/ByteStream";
 import {
+  chatModes,
   FRIENDS_LOADED,
   friend,
   friendsState,
@@ -16,12 +17,15 @@ import { forgetLastFriend } from "./packets/clan";
 import { packName, unpackName } from "./packets/names";
 import type { GamePacket } from "./packets/packet";
 import { isHeap } from "./play/goods/heaps";
+import type { Badge } from "./play/talk/badges";
 import { Crowd } from "./play/together/Crowd";
 import { Ground } from "./world/Ground";
 
 export interface Member {
   readonly name: string;
   readonly index: number;
+  /** What stands beside their name in the chat. */
+  readonly badge?: Badge;
   send(packet: GamePacket): void;
 }
 
@@ -29,13 +33,15 @@ export interface Member {
 interface Acquaintances {
   readonly friends: Set<bigint>;
   readonly ignored: Set<bigint>;
-  reachedBy: "all" | "friends" | "nobody";
+  /** How the player has set the chat: everybody's lines, friends' messages, and offers. */
+  chat: readonly [all: number, friends: number, trade: number];
 }
 
 /** The client's own world; friends on others show as offline. */
 const THIS_WORLD = 10;
 const AWAY = 0;
-const REACHED_BY = ["all", "friends", "nobody"] as const;
+/** Whose messages reach a player, by how their chat is set. */
+const FROM = { all: 0, friends: 1 } as const;
 
 /** The client's packets about others, whose bodies begin with a name or are a text. */
 const PACKET = {
@@ -62,7 +68,8 @@ export class Company {
   enter(member: Member): void {
     const name = packName(member.name);
     this.members.set(name, member);
-    const { friends, ignored } = this.acquaintancesOf(name);
+    const { friends, ignored, chat } = this.acquaintancesOf(name);
+    member.send(chatModes(...chat));
     for (const one of friends) member.send(friend(unpackName(one), this.worldOf(one)));
     member.send(ignoreList([...ignored].map(unpackName)));
     member.send(friendsState(FRIENDS_LOADED));
@@ -103,7 +110,7 @@ export class Company {
         ignored.delete(body.readBigInt64BE());
         break;
       case PACKET.chatModes:
-        this.acquaintancesOf(own).reachedBy = REACHED_BY[body.readUInt8(1)] ?? "all";
+        this.acquaintancesOf(own).chat = [body.readUInt8(0), body.readUInt8(1), body.readUInt8(2)];
         break;
       case PACKET.privateMessage:
         this.whisper(from, body.readBigInt64BE(), lineOf(body.subarray(8)));
@@ -118,10 +125,10 @@ export class Company {
 
   private whisper(from: Member, to: bigint, text: string): void {
     const recipient = this.members.get(to);
-    const { friends, reachedBy } = this.acquaintancesOf(to);
+    const { friends, chat } = this.acquaintancesOf(to);
     const isFriend = friends.has(packName(from.name));
-    if (recipient && (reachedBy === "all" || (reachedBy === "friends" && isFriend))) {
-      recipient.send(privateMessage({ from: from.name, id: ++this.messages, text }));
+    if (recipient && (chat[1] === FROM.all || (chat[1] === FROM.friends && isFriend))) {
+      recipient.send(privateMessage({ from: from.name, id: ++this.messages, text, ...from.badge }));
     } else {
       from.send(message("That player can't hear you."));
     }
@@ -142,7 +149,7 @@ export class Company {
     const known = this.known.get(name) ?? {
       friends: new Set(),
       ignored: new Set(),
-      reachedBy: "all",
+      chat: [0, 0, 0],
     };
     this.known.set(name, known);
     return known;

@@ -17,11 +17,11 @@ import {
   playerUpdate,
 } from "./packets/players";
 import { LOGOUT_OPCODE, logout, memberAndIndex } from "./packets/session";
-import { runEnergy } from "./packets/status";
 import { clearZone, fullDetail, repeatLocs, zoneCorner } from "./packets/zone";
 import type { Body } from "./play/Body";
 import { type Lesson, Training } from "./play/fighting/Training";
 import { Play } from "./play/Play";
+import type { Badge } from "./play/talk/badges";
 import { SmallTalk } from "./play/talk/SmallTalk";
 import { Changes } from "./world/Changes";
 import { GroundView, ZONE } from "./world/Ground";
@@ -91,6 +91,10 @@ export class GameSession {
     return this.presence.index;
   }
 
+  get badge(): Badge {
+    return this.play.player.badge;
+  }
+
   get open(): boolean {
     return this.stream.open;
   }
@@ -110,7 +114,7 @@ export class GameSession {
     this.send(scene.load());
     const placed = scene.tile(arrival);
     this.send(playerUpdate({ self: { placed, plane: arrival.plane, news: looks } }));
-    this.send(runEnergy(100));
+    this.play.player.breath.show();
     this.play.begin();
     this.send(this.training.arrow());
     this.send(message("Welcome to Vestrel."));
@@ -154,6 +158,9 @@ export class GameSession {
   /** Lets the player go on. All do before the first client is told of it. */
   move(): Turn {
     const moved = this.whereabouts.tick();
+    const { breath } = this.play.player;
+    breath.tick("steps" in moved && moved.steps.length > 1);
+    if (!breath.isLeft) this.whereabouts.slowDown();
     const { spot } = this.whereabouts;
     const lesson = this.training.tick(spot);
     const news = { ...lesson.self, ...this.play.tick() };
@@ -273,7 +280,8 @@ export class GameSession {
 
   private say(body: Buffer): void {
     const [effect, colour] = body;
-    this.lines.push({ effect, colour, text: lineOf(body.subarray(2)) });
+    const text = lineOf(body.subarray(2));
+    this.lines.push({ effect, colour, text, ...this.badge });
   }
 
   /** The player leaves whatever they are doing. */
@@ -285,6 +293,7 @@ export class GameSession {
   private setOut(body: Buffer): void {
     this.leaveOff();
     const goal = { x: body.readUInt16BE(0), y: body.readUInt16BE(2) };
-    this.whereabouts.setOut(goal, this.play.player.runs || body.readUInt8(4) === 1);
+    const { runs, breath } = this.play.player;
+    this.whereabouts.setOut(goal, breath.isLeft && (runs || body.readUInt8(4) === 1));
   }
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
 import { Company, type Member } from "../../sample/server/Company";
-import { clanMessage } from "../../sample/server/packets/chat";
+import { chatModes, clanMessage } from "../../sample/server/packets/chat";
 import { rankList } from "../../sample/server/packets/clan";
 import { packName } from "../../sample/server/packets/names";
 import type { GamePacket } from "../../sample/server/packets/packet";
@@ -35,6 +35,12 @@ const singers = (member: Member) =>
     const singer = company.choirs.on(chair, member);
     return singer ? [`${singer.rank} ${singer.name}`] : [];
   });
+
+it("keeps how players have set their chat", () => {
+  company.receive(ann, 95, Buffer.of(0, 2, 1));
+  company.leave(ann);
+  expect(enter("Ann", 3).heard).toContainEqual(chatModes(0, 2, 1));
+});
 
 it("lets whoever has sung the longest lead, and others rise by what they give", () => {
   company.receive(ann, JOIN, line("larks"));

@@ -1,18 +1,19 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { prayerVariable } from "../../sample/content/interfaces/fighting/prayers";
 import { WORN_SLOTS } from "../../sample/content/interfaces/goods/wornSlots";
+import { RUNNING } from "../../sample/content/interfaces/settings";
 import { itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { message } from "../../sample/server/packets/chat";
 import type { GamePacket, Tile } from "../../sample/server/packets/packet";
-import { endEffectTimer } from "../../sample/server/packets/status";
+import { endEffectTimer, poison, running, venom } from "../../sample/server/packets/status";
 import { setting } from "../../sample/server/packets/variables";
 import { changed } from "../../sample/server/play/goods/belongings";
 import { Play } from "../../sample/server/play/Play";
 import { standIn } from "./standIn";
 
 const STRAW_MAN = { index: 14, at: inWorld({ x: 97, y: 95 }), blow: 830 };
-const [THICK_HIDE, WIND_STRIKE, CONTROLLED] = [37_901, 1152, 36_762];
+const [THICK_HIDE, WIND_STRIKE, CONTROLLED, REST] = [37_901, 1152, 36_762, 1036];
 
 let sent: GamePacket[];
 let wentTo: Tile | undefined;
@@ -62,6 +63,31 @@ describe("a player of the sample world", () => {
     expect(player.skills.health).toBe(10);
     live(30);
     expect(player.skills.health).toBe(10);
+  });
+
+  it("is worse off with a second mushroom, until the potion helps", () => {
+    const { health } = play.player;
+    health.poison();
+    health.poison();
+    expect(sent.slice(-2)).toEqual([poison(0), venom(1)]);
+    health.cure();
+    expect(sent.slice(-2)).toEqual([poison(0), venom(0)]);
+  });
+
+  it("runs until out of breath, and rests to run again", () => {
+    const { player } = play;
+    press(RUNNING);
+    for (let tick = 0; tick < 99; tick++) player.breath.tick(true);
+    expect(player.runs).toBe(true);
+    player.breath.tick(true);
+    expect(player.runs).toBe(false);
+    expect(sent).toContainEqual(running(0));
+    press(RUNNING);
+    expect(player.runs).toBe(false);
+    press(REST);
+    player.breath.tick(false);
+    press(RUNNING);
+    expect(player.runs).toBe(true);
   });
 
   it("prays until the points are used up", () => {

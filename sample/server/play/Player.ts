@@ -19,10 +19,12 @@ import { ItemGrids } from "./ItemGrids";
 import { Deeds } from "./journal/Deeds";
 import { Later } from "./Later";
 import { Screens } from "./Screens";
+import { Breath } from "./self/Breath";
 import { Effects } from "./self/Effects";
 import { Gestures } from "./self/Gestures";
 import { Health } from "./self/Health";
 import { Skills } from "./self/Skills";
+import { type Badge, NO_BADGE } from "./talk/badges";
 
 const WORN_SLOTS = 16;
 
@@ -32,6 +34,7 @@ export class Player {
   readonly worn = new Container(WORN_SLOTS, isHeap);
   readonly skills = new Skills();
   readonly health = new Health(this);
+  readonly breath = new Breath(this);
   readonly effects = new Effects(this);
   readonly gestures = new Gestures(this);
   readonly special = new SpecialAttack(this);
@@ -45,6 +48,7 @@ export class Player {
   /** What is yet to come. */
   readonly later = new Later();
   runs = false;
+  badge: Badge = NO_BADGE;
   prayerIcon = -1;
   /** What the tab for fighting names. */
   weapon: number | undefined;
@@ -56,6 +60,8 @@ export class Player {
     colours: RECIPES[0].colours.map(packColour),
     boxes: RECIPES[0].colours,
   };
+  /** What the player has made of the recipes for dyes, by their rows. */
+  readonly recipes = new Map<number, readonly number[]>();
   private asking: ((amount: number) => void) | undefined;
   private kilograms = 0;
 

@@ -51,7 +51,7 @@ export const openTabs = (): GamePacket[] => [
 
 /** The buttons of the tabs that only open a window or switch something over. */
 export function pressTab(player: Player, button: number): boolean {
-  if (button === RUNNING) player.runs = !player.runs;
+  if (button === RUNNING) player.breath.switch();
   else if (button === ALL_SETTINGS) player.screens.open(SETTINGS_WINDOW);
   else if (button === LOGOUT) player.send(logout());
   else if (button > SKILLS_TAB && button < SKILLS_WINDOW) player.screens.open(SKILLS_WINDOW);

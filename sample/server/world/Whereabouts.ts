@@ -73,6 +73,11 @@ export class Whereabouts {
     if (this.isMarked) this.send(markDestination(this.scene.tile(destination)));
   }
 
+  /** Lets the player walk the rest of the way. */
+  slowDown(): void {
+    this.walker.running = false;
+  }
+
   goTo(tile: Tile): void {
     this.walker.goTo(tile);
     this.unmark();

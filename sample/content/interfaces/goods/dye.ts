@@ -11,6 +11,7 @@ export const DYE_WINDOW = 99_109;
 const FIRST_BOX = 99_149;
 const FIRST_RECIPE = 99_232;
 const NEXT_RECIPE = 8;
+const FIRST_KEEP = 99_255;
 const FIRST_LOAD = 99_258;
 const [ACCEPT, CAPE, RESET] = [99_114, 99_113, 99_121];
 
@@ -23,7 +24,7 @@ export const RECIPES = [
 
 const [LEFT, RIGHT, TOP] = [14, 214, 54];
 const wide = buttonPair(126, 26);
-const narrow = buttonPair(60, 24);
+const narrow = buttonPair(46, 24);
 
 const heading = (words: string): Component => text(words, { font: "bold", colour: GOLD });
 
@@ -33,12 +34,13 @@ const recipe = ({ name }: (typeof RECIPES)[number], row: number): readonly Part[
     [RIGHT + 16, y + 6, text(name, { colour: CREAM })],
     ...[0, 1, 2, 3].map(
       (column): Part => [
-        RIGHT + 92 + column * 26,
+        RIGHT + 76 + column * 26,
         y + 2,
         colourBox(FIRST_RECIPE + row * NEXT_RECIPE + column, 20),
       ],
     ),
-    [RIGHT + 206, y, button(narrow, "Mix", { id: FIRST_LOAD + row, tooltip: `Mix ${name}` })],
+    [RIGHT + 182, y, button(narrow, "Mix", { id: FIRST_LOAD + row, tooltip: `Mix ${name}` })],
+    [RIGHT + 230, y, button(narrow, "Keep", { id: FIRST_KEEP + row, tooltip: `Keep as ${name}` })],
   ];
 };
 

@@ -1,6 +1,6 @@
 // What makes the player ill, and well again.
 import type { PlayerNews } from "../../packets/players";
-import { poison, SKILL } from "../../packets/status";
+import { poison, SKILL, venom } from "../../packets/status";
 import type { Player } from "../Player";
 
 /** In server ticks. */
@@ -9,27 +9,29 @@ const BETWEEN_RECOVERIES = 10;
 const PAINS = 6;
 
 const NO_ICON = 255;
-const POISON_MARK = 2;
+/** What others see of each illness. */
+const MARK = { poison: 2, venom: 7 } as const;
+type Illness = keyof typeof MARK;
 
 export class Health {
   private readonly player: Player;
   private painsLeft = 0;
+  private illness: Illness | undefined;
   private ticks = 0;
 
   constructor(player: Player) {
     this.player = player;
   }
 
+  /** Who isn't over the last mushroom is worse off. */
   poison(): void {
-    if (this.painsLeft === 0) {
-      this.player.send(poison(1));
-      this.ticks = 0;
-    }
+    if (this.painsLeft === 0) this.ticks = 0;
+    this.suffer(this.painsLeft === 0 ? "poison" : "venom");
     this.painsLeft += PAINS;
   }
 
   cure(): void {
-    if (this.painsLeft > 0) this.player.send(poison(0));
+    this.suffer();
     this.painsLeft = 0;
   }
 
@@ -48,21 +50,30 @@ export class Health {
 
   /** Answers what others see of it. */
   tick(): PlayerNews {
-    const isIll = this.painsLeft > 0;
-    if (++this.ticks < (isIll ? BETWEEN_PAINS : BETWEEN_RECOVERIES)) return {};
+    const { illness } = this;
+    if (++this.ticks < (illness ? BETWEEN_PAINS : BETWEEN_RECOVERIES)) return {};
     this.ticks = 0;
-    this.change(isIll ? -1 : 1);
-    return isIll ? this.ache() : {};
+    this.change(illness ? -1 : 1);
+    return illness ? this.ache(illness) : {};
   }
 
-  private ache(): PlayerNews {
+  /** The client can show only one illness at a time. */
+  private suffer(illness?: Illness): void {
+    if (illness === this.illness) return;
+    this.illness = illness;
+    this.player.send(poison(illness === "poison" ? 1 : 0), venom(illness === "venom" ? 1 : 0));
+  }
+
+  private ache(illness: Illness): PlayerNews {
     const { player } = this;
     const { health } = player.skills;
     if (--this.painsLeft === 0 && health > 0) {
-      player.send(poison(0));
+      this.suffer();
       player.say("You feel better. You won't do that again.");
     }
     const fullHealth = player.skills.levelOf(SKILL.hitpoints);
-    return { hit: { damage: 1, type: POISON_MARK, icon: NO_ICON, soaked: 0, health, fullHealth } };
+    return {
+      hit: { damage: 1, type: MARK[illness], icon: NO_ICON, soaked: 0, health, fullHealth },
+    };
   }
 }

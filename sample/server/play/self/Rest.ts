@@ -19,11 +19,13 @@ export class Rest {
     if (button !== REST) return false;
     if (!this.isOn) this.player.say("You rest for a moment. So does the village.");
     this.isOn = true;
+    this.player.breath.rests = true;
     return true;
   }
 
   end(): void {
     if (this.isOn) this.player.send(RESTED);
     this.isOn = false;
+    this.player.breath.rests = false;
   }
 }
