@@ -1,0 +1,45 @@
+// What players set acts at once, and is there again at the next visit, unless the browser has damaged it.
+import { expect, test } from "vitest";
+import { SETTINGS_KEY } from "../../web/playerFiles";
+import { enter, inTheWorld, openGame, PATIENTLY, type Visit } from "./play";
+import { click, reads } from "./pointer";
+import { BOLD } from "./textOnScreen";
+import { type Area, changesIn, coloursIn } from "./view";
+
+const OPTIONS_TAB = { x: 659, y: 484 };
+const ALL_SETTINGS = { x: 643, y: 423 };
+const LAST_TABS = { x: 380, y: 159 };
+const OLD_WALNUT = { x: 312, y: 197 };
+const GOLD = 0xffd98c;
+
+/** The old frame has a tab there, and the new one has none. */
+const LAST_TAB: Area = { x: 734, y: 474, width: 20, height: 20 };
+
+test("a player's frame of the screen is there at the next visit", async () => {
+  const player = await inTheWorld();
+  const { page } = player;
+  const walnut = await coloursIn(page, LAST_TAB);
+  const looksAsAtFirst = () => changesIn(page, LAST_TAB, walnut).then((changes) => changes < 40);
+  await chooseOldWalnut(player);
+  await expect.poll(looksAsAtFirst, PATIENTLY).toBe(false);
+
+  await visitAgain(player);
+  expect(await looksAsAtFirst()).toBe(false);
+
+  await page.evaluate((key) => localStorage.setItem(key, "damaged"), SETTINGS_KEY);
+  await visitAgain(player);
+  expect(await looksAsAtFirst()).toBe(true);
+});
+
+async function chooseOldWalnut(player: Visit): Promise<void> {
+  await click(player, OPTIONS_TAB);
+  await click(player, ALL_SETTINGS);
+  await reads(player, "Frame of the screen", GOLD, BOLD);
+  await click(player, LAST_TABS);
+  await click(player, OLD_WALNUT);
+}
+
+async function visitAgain(player: Visit): Promise<void> {
+  await openGame(player);
+  await enter(player);
+}
