@@ -8,7 +8,7 @@ import { chatModes } from "../../sample/server/packets/chat";
 import { componentSprite, componentText } from "../../sample/server/packets/components";
 import { releaseCamera, shakeCamera } from "../../sample/server/packets/guidance";
 import { openDialogue } from "../../sample/server/packets/screens";
-import { running, venom } from "../../sample/server/packets/status";
+import { ironman, runEnergy, running, venom, weight } from "../../sample/server/packets/status";
 import { screenShadow } from "../../sample/server/packets/variables";
 import { inTheWorld, PATIENTLY, type Visit } from "./play";
 import { choose, click, clickOn, offers, reads } from "./pointer";
@@ -19,6 +19,7 @@ const YELLOW = 0xffff00;
 const CYAN = 0x00ffff;
 const ORANGE = 0xff9040;
 const WHITE = 0xffffff;
+const AMBER = 0xe9a857;
 const GOLD = 0xffd98c;
 const MENU_ROW = 0xc6b895;
 const INK = 0x2a1c12;
@@ -28,10 +29,14 @@ const [WANTED, READY, DONE] = [0x8a3322, 0x2c6a24, 0x3f5230];
 const FIRST_FREE = { x: 664, y: 374 };
 const RUN_ORB = { x: 723, y: 109 };
 const CONTINUE = { x: 310, y: 448 };
+const WORN_TAB = { x: 688, y: 186 };
 const CLOSE = { x: 500, y: 38 };
 
 const HEALTH_ORB: Area = { x: 699, y: 22, width: 20, height: 20 };
 const PRIVATE_CHAT: Area = { x: 196, y: 493, width: 20, height: 8 };
+/** Another badge moves it. */
+const OWN_NAME: Area = { x: 20, y: 454, width: 50, height: 12 };
+const ENERGY: Area = { x: 741, y: 111, width: 20, height: 10 };
 const HOUSE: Area = { x: 200, y: 5, width: 40, height: 20 };
 const LEVEL_ICON: Area = { x: 46, y: 392, width: 30, height: 30 };
 // In the window for dyes.
@@ -154,4 +159,9 @@ test("a traveller who keeps watch has a badge beside the name", async () => {
   await hears(player, "Then wear this badge");
   await expect.poll(placeOfName, PATIENTLY).toBeGreaterThan(15);
   await alters(player, PRIVATE_CHAT, () => world.send(chatModes(0, 2, 0)));
+  await alters(player, OWN_NAME, () => world.send(ironman(2)));
+  await alters(player, ENERGY, () => world.send(runEnergy(7)));
+  await click(player, WORN_TAB);
+  world.send(weight(41));
+  await reads(player, "Weight: 41 kg", AMBER, SMALL);
 });
