@@ -2,8 +2,9 @@
 // lie where the client takes things that are dropped on them.
 import type { Part } from "../../../encode/interfaces";
 import { buttonPair, choicePair, hollow } from "../../art/windows";
-import { ACTION, AMBER, button, CREAM, GOLD, grid, isOn, layer, picture, text } from "../parts";
-import { sidePanel, WINDOW, windowOf } from "../window";
+import { ACTION, AMBER, button, CREAM, grid, isOn, layer, picture, text } from "../parts";
+import { WINDOW, windowOf } from "../window";
+import { bagSide } from "./bagSide";
 
 export const BANK = 5292;
 export const BANK_SLOTS = 5382;
@@ -113,20 +114,10 @@ export const bankWindow = windowOf({ id: BANK, firstPart: 38_840, title: "The Ba
   ],
 ]);
 
-export const bankSide = sidePanel(BANK_SIDE, 38_950, [
-  [0, 4, text("Deposit", { font: "bold", colour: GOLD, centred: 190 })],
-  [
-    16,
-    22,
-    grid({
-      id: BANK_INVENTORY,
-      columns: 4,
-      rows: 7,
-      gap: [10, 2],
-      looks: {
-        actions: ["Store 1", "Store 5", "Store 10", "Store All", "Store X"],
-        deleteOnDrag2: true,
-      },
-    }),
-  ],
-]);
+export const bankSide = bagSide(BANK_SIDE, 38_950, "Deposit", {
+  id: BANK_INVENTORY,
+  looks: {
+    actions: ["Store 1", "Store 5", "Store 10", "Store All", "Store X"],
+    deleteOnDrag2: true,
+  },
+});

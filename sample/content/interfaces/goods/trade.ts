@@ -1,8 +1,9 @@
 // A shop: its goods with their prices, and beside it what the player can sell.
 import type { Part } from "../../../encode/interfaces";
 import { slotPlate } from "../../art/slots";
-import { AMBER, GOLD, grid, link, picture, text } from "../parts";
-import { sidePanel, WINDOW_TOP, windowOf } from "../window";
+import { AMBER, grid, link, picture, text } from "../parts";
+import { WINDOW_TOP, windowOf } from "../window";
+import { bagSide } from "./bagSide";
 
 export const SHOP = 3824;
 export const SHOP_TITLE = 38_501;
@@ -61,17 +62,7 @@ export const shopWindow = windowOf(
   ],
 );
 
-export const shopSide = sidePanel(SHOP_SIDE, 38_700, [
-  [0, 4, text("Sell", { font: "bold", colour: GOLD, centred: 190 })],
-  [
-    16,
-    22,
-    grid({
-      id: SHOP_INVENTORY,
-      columns: 4,
-      rows: 7,
-      gap: [10, 2],
-      looks: { actions: ["Value", "Sell 1", "Sell 5", "Sell 10", "Sell 50"] },
-    }),
-  ],
-]);
+export const shopSide = bagSide(SHOP_SIDE, 38_700, "Sell", {
+  id: SHOP_INVENTORY,
+  looks: { actions: ["Value", "Sell 1", "Sell 5", "Sell 10", "Sell 50"] },
+});

@@ -1,8 +1,9 @@
 // Two who trade: what each lays on the table, and beside it what the player can add.
 import type { Part } from "../../../encode/interfaces";
 import { buttonPair, hollow } from "../../art/windows";
+import { bagSide } from "../goods/bagSide";
 import { AMBER, button, CREAM, DIM, GOLD, grid, picture, text } from "../parts";
-import { sidePanel, WINDOW, windowOf } from "../window";
+import { WINDOW, windowOf } from "../window";
 
 export const BARTER = 3323;
 export const BARTER_SIDE = 3321;
@@ -80,17 +81,7 @@ export const barterWindow = windowOf(
   ],
 );
 
-export const barterSide = sidePanel(BARTER_SIDE, 40_180, [
-  [0, 4, text("Offer", { font: "bold", colour: GOLD, centred: 190 })],
-  [
-    16,
-    22,
-    grid({
-      id: BARTER_INVENTORY,
-      columns: 4,
-      rows: 7,
-      gap: [10, 2],
-      looks: { actions: ["Offer 1", "Offer 5", "Offer 10", "Offer All", "Offer X"] },
-    }),
-  ],
-]);
+export const barterSide = bagSide(BARTER_SIDE, 40_180, "Offer", {
+  id: BARTER_INVENTORY,
+  looks: { actions: ["Offer 1", "Offer 5", "Offer 10", "Offer All", "Offer X"] },
+});
