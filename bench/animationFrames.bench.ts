@@ -2,8 +2,8 @@
 import assert from "node:assert/strict";
 import { bench, do_not_optimize, run } from "mitata";
 import { ByteWriter } from "../sample/encode/ByteWriter";
-import { decodeFrameGroup, FRAME_FORMAT_667 } from "../src/definitions/seqFrame";
 import { SeqFrameStore } from "../src/definitions/seqFrameStore";
+import { decodeFrameGroup, FRAME_FORMAT_667 } from "../src/rendering/models/poses/seqFrame";
 import { field, olderCounts, record } from "../test/definitions/records";
 import { wireDefinitions } from "../web/wiring/definitions";
 

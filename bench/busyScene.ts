@@ -1,15 +1,16 @@
 // A scene as full as the busiest towns: ground and floors on three planes, 2,000 pieces of scenery of 300
 // faces each, 1,500 walls, and a crowd of 150 that moves.
-import type { SeqFrame } from "../src/definitions/seqFrame";
-import { emptyModel, type Model } from "../src/rendering/model";
-import { blendFrames, newSkeleton } from "../src/rendering/modelAnimate";
-import { buildSharedSequenceModel } from "../src/rendering/modelCopy";
-import { light } from "../src/rendering/modelLight";
-import { calculateDiagonals } from "../src/rendering/modelTransform";
-import type { TextureSource } from "../src/rendering/Raster3D";
-import { buildShapedTile, type TileCorners } from "../src/rendering/shapedTile";
-import { SceneGraph } from "../src/scene/SceneGraph";
-import type { Renderable } from "../src/scene/sceneTile";
+
+import { buildShapedTile, type TileCorners } from "../src/rendering/ground/shapedTile";
+import { emptyModel, type Model } from "../src/rendering/models/model";
+import { buildSharedSequenceModel } from "../src/rendering/models/modelCopy";
+import { light } from "../src/rendering/models/modelLight";
+import { calculateDiagonals } from "../src/rendering/models/modelTransform";
+import { blendFrames, newSkeleton } from "../src/rendering/models/poses/modelAnimate";
+import type { SeqFrame } from "../src/rendering/models/poses/seqFrame";
+import type { TextureSource } from "../src/rendering/triangles/Raster3D";
+import { SceneGraph } from "../src/scene/graph/SceneGraph";
+import type { Renderable } from "../src/scene/graph/sceneTile";
 import { type HeightGrid, heightMapFor } from "../src/world/groundHeight";
 import { Scene } from "../src/world/Scene";
 import {

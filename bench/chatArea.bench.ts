@@ -1,20 +1,20 @@
 // The chat box at its fullest: 500 lines of all kinds, two hundred friends, and modes that ask of each
 // line whether a friend says it. A frame draws the box; a tick looks up the line under the pointer too.
 import { nameToLong } from "../src/io/base37";
-import { Font } from "../src/rendering/font";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { imageSprite, type Sprite } from "../src/rendering/sprite";
-import { type ChatAreaAssets, drawChatArea } from "../src/ui/chatArea";
-import { buildChatAreaMenu } from "../src/ui/chatMenu";
-import { chatRanksFor } from "../src/ui/chatRank";
-import { CHAT_HISTORY, ChatType } from "../src/ui/chatScrollback";
-import { Menu } from "../src/ui/menu";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
+import { Font } from "../src/rendering/text/font";
+import { type ChatAreaAssets, drawChatArea } from "../src/ui/chat/chatArea";
+import { buildChatAreaMenu } from "../src/ui/chat/chatMenu";
+import { chatRanksFor } from "../src/ui/chat/chatRank";
+import { CHAT_HISTORY, ChatType } from "../src/ui/chat/chatScrollback";
 import {
   applyFriendUpdate,
   isFriendOrSelf,
   MAX_FRIENDS,
   newSocialState,
-} from "../src/ui/socialLists";
+} from "../src/ui/chat/socialLists";
+import { Menu } from "../src/ui/menu/menu";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
 import { chatBox, pushLine } from "../test/ui/chatBox";

@@ -3,15 +3,23 @@
 import assert from "node:assert/strict";
 import { EffectModels } from "../src/app/EffectModels";
 import { COSINE, SINE } from "../src/core/trig";
-import { buildAreaGraphicModel } from "../src/definitions/effectModel";
-import type { SeqFrame } from "../src/definitions/seqFrame";
+import { buildAreaGraphicModel } from "../src/definitions/models/effectModel";
+import { SpotAnimationModelCache } from "../src/definitions/models/spotAnimationModel";
 import { SequenceDefinition } from "../src/definitions/sequence";
 import { SpotAnimationDefinition } from "../src/definitions/spotAnimation";
-import { SpotAnimationModelCache } from "../src/definitions/spotAnimationModel";
-import { type EffectContext, processAreaGraphics, processProjectiles } from "../src/scene/effects";
-import { blendParticles } from "../src/scene/particleBlend";
-import { definitionForParticleId, newParticle, type Particle } from "../src/scene/particles";
-import type { Renderable } from "../src/scene/sceneTile";
+import {
+  definitionForParticleId,
+  newParticle,
+  type Particle,
+} from "../src/rendering/models/drawing/particles";
+import type { SeqFrame } from "../src/rendering/models/poses/seqFrame";
+import { blendParticles } from "../src/scene/frame/particleBlend";
+import {
+  type EffectContext,
+  processAreaGraphics,
+  processProjectiles,
+} from "../src/scene/graph/effects";
+import type { Renderable } from "../src/scene/graph/sceneTile";
 import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../src/world/effects";
 import { trackProjectile } from "../src/world/projectileMotion";
 import { randomModel } from "../test/rendering/modelOf";

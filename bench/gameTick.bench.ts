@@ -2,7 +2,7 @@
 // Beside it, the same packets framed and dispatched without the client around them.
 import assert from "node:assert/strict";
 import { bench, run, summary } from "mitata";
-import { VestrelClient } from "../src/core/VestrelClient";
+import { VestrelClient } from "../src/client/VestrelClient";
 import { InboundFramer } from "../src/protocol/InboundFramer";
 import type { InboundContext } from "../src/protocol/inboundContext";
 import { dispatchInbound } from "../src/protocol/inboundDispatcher";

@@ -3,12 +3,12 @@
 import { locPickKeyHigh, locPickKeyLow, NPC_KIND_LOW } from "../src/core/pickKey";
 import { NpcDefinition } from "../src/definitions/npc";
 import { ObjectDefinition } from "../src/definitions/object";
-import { idlePicking } from "../src/scene/scenePicking";
-import { SPELL_BY_WIDGET } from "../src/ui/generated/spellDefinitions";
-import { processRightClick } from "../src/ui/rightClick";
-import { newPlayerOptions } from "../src/ui/statePackets";
-import { allocateSlots } from "../src/ui/widget";
-import { buildWorldMenu } from "../src/ui/worldMenu";
+import { idlePicking } from "../src/scene/frame/scenePicking";
+import { SPELL_BY_WIDGET } from "../src/ui/components/generated/spellDefinitions";
+import { allocateSlots } from "../src/ui/components/widget";
+import { buildWorldMenu } from "../src/ui/menu/worldMenu";
+import { newPlayerOptions } from "../src/ui/packets/statePackets";
+import { processRightClick } from "../src/ui/pointer/rightClick";
 import { World } from "../src/world/World";
 import { addNpc, addPlayer } from "../test/ui/clicking";
 import { pointingAt } from "../test/ui/pointing";

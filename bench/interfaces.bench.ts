@@ -1,17 +1,17 @@
 // Interfaces: loading tens of thousands of components, and the drawing of a busy frame: an open bank of
 // 800 slots, a window of mixed components, and the side panel with the items and the spells.
 import { type WidgetDrawConfig, widgetDrawContext } from "../src/app/widgetDrawRoot";
-import { Font } from "../src/rendering/font";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { imageSprite, type Sprite } from "../src/rendering/sprite";
-import type { BuiltWidget } from "../src/ui/builtInterfaces";
-import { SPELL_BY_WIDGET } from "../src/ui/generated/spellDefinitions";
-import { InterfaceStore } from "../src/ui/InterfaceStore";
-import { INVENTORY, isSpellCastable } from "../src/ui/spellRunes";
-import { newSkillState } from "../src/ui/statePackets";
-import { evaluateScript, isSelected, type ScriptContext } from "../src/ui/valueScripts";
-import type { Widget } from "../src/ui/widget";
-import { drawInterface } from "../src/ui/widgetDraw";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
+import { Font } from "../src/rendering/text/font";
+import type { BuiltWidget } from "../src/ui/components/builtInterfaces";
+import { SPELL_BY_WIDGET } from "../src/ui/components/generated/spellDefinitions";
+import { InterfaceStore } from "../src/ui/components/InterfaceStore";
+import { evaluateScript, isSelected, type ScriptContext } from "../src/ui/components/valueScripts";
+import type { Widget } from "../src/ui/components/widget";
+import { INVENTORY, isSpellCastable } from "../src/ui/drawing/spellRunes";
+import { drawInterface } from "../src/ui/drawing/widgetDraw";
+import { newSkillState } from "../src/ui/packets/statePackets";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
 import { check, checkHeap, nameOf, time } from "./drawing";

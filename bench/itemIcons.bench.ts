@@ -2,7 +2,7 @@
 import assert from "node:assert/strict";
 import { itemIcons } from "../src/app/itemIconRoot";
 import { ItemDefinition } from "../src/definitions/item";
-import { ICON_PROJECTION } from "../src/rendering/projection";
+import { ICON_PROJECTION } from "../src/rendering/models/drawing/projection";
 import { randomModel } from "../test/rendering/modelOf";
 import { checkHeap, time } from "./drawing";
 

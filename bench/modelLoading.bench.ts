@@ -2,12 +2,12 @@
 // The two steps that a plain search makes quadratic stand beside that search.
 import assert from "node:assert/strict";
 import { measure } from "mitata";
-import type { Model, ModelSourceFlags } from "../src/rendering/model";
-import { copyModel } from "../src/rendering/modelCopy";
-import { decodeModel } from "../src/rendering/modelDecode";
-import { light } from "../src/rendering/modelLight";
-import { findOrAppend, mergeModels } from "../src/rendering/modelMerge";
-import { filter } from "../src/rendering/modelTransform";
+import { decodeModel } from "../src/rendering/models/files/modelDecode";
+import type { Model, ModelSourceFlags } from "../src/rendering/models/model";
+import { copyModel } from "../src/rendering/models/modelCopy";
+import { light } from "../src/rendering/models/modelLight";
+import { findOrAppend, mergeModels } from "../src/rendering/models/modelMerge";
+import { filter } from "../src/rendering/models/modelTransform";
 import {
   hm3File,
   legacyFile,

@@ -2,15 +2,15 @@
 // bounds that drawing needs.
 import assert from "node:assert/strict";
 import { measure } from "mitata";
-import type { SeqFrame } from "../src/definitions/seqFrame";
-import { decodeSkeletonBase, SkeletalFrameSet } from "../src/definitions/skeleton";
-import { Matrix4f } from "../src/rendering/matrix4f";
-import { emptyModel, type Model } from "../src/rendering/model";
-import { blendFrames, createBones, newSkeleton } from "../src/rendering/modelAnimate";
-import { buildSharedSequenceModel } from "../src/rendering/modelCopy";
-import { playSkeletal, transformVertex } from "../src/rendering/modelSkeletal";
-import { calculateBoundingBox, calculateDiagonals } from "../src/rendering/modelTransform";
-import { SkeletalWeightBuilder } from "../src/rendering/skeletalWeights";
+import { emptyModel, type Model } from "../src/rendering/models/model";
+import { buildSharedSequenceModel } from "../src/rendering/models/modelCopy";
+import { calculateBoundingBox, calculateDiagonals } from "../src/rendering/models/modelTransform";
+import { Matrix4f } from "../src/rendering/models/poses/matrix4f";
+import { blendFrames, createBones, newSkeleton } from "../src/rendering/models/poses/modelAnimate";
+import { playSkeletal, transformVertex } from "../src/rendering/models/poses/modelSkeletal";
+import type { SeqFrame } from "../src/rendering/models/poses/seqFrame";
+import { decodeSkeletonBase, SkeletalFrameSet } from "../src/rendering/models/poses/skeleton";
+import { SkeletalWeightBuilder } from "../src/rendering/models/skeletalWeights";
 import { constant, frameSetFile, skeletonFile } from "../test/definitions/skeletalFiles";
 import type { Three } from "../test/rendering/modelFiles";
 import { modelOf, verticesOf } from "../test/rendering/modelOf";

@@ -1,12 +1,12 @@
 // The models of a busy scene: 600 of 300 faces each, projected and drawn from another side every frame.
-import { ModelProjector } from "../src/rendering/ModelProjector";
-import { ModelRenderer } from "../src/rendering/ModelRenderer";
-import type { Model } from "../src/rendering/model";
-import { light } from "../src/rendering/modelLight";
-import { allocatePixels } from "../src/rendering/PixelKernel";
-import type { ProjectionContext } from "../src/rendering/projection";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { Raster3D } from "../src/rendering/Raster3D";
+import { ModelProjector } from "../src/rendering/models/drawing/ModelProjector";
+import { ModelRenderer } from "../src/rendering/models/drawing/ModelRenderer";
+import type { ProjectionContext } from "../src/rendering/models/drawing/projection";
+import type { Model } from "../src/rendering/models/model";
+import { light } from "../src/rendering/models/modelLight";
+import { allocatePixels } from "../src/rendering/pixels/PixelKernel";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { Raster3D } from "../src/rendering/triangles/Raster3D";
 import type { Three } from "../test/rendering/modelFiles";
 import { modelOf } from "../test/rendering/modelOf";
 import { plainOrder } from "../test/rendering/plainFaceOrder";

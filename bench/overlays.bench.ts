@@ -5,26 +5,26 @@ import { NpcDefinition } from "../src/definitions/npc";
 import type { Entity } from "../src/entities/Entity";
 import { Npc } from "../src/entities/Npc";
 import { Player } from "../src/entities/Player";
-import { Font } from "../src/rendering/font";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { imageSprite, type Sprite } from "../src/rendering/sprite";
-import type { FrameLayout } from "../src/scene/frameLayout";
-import { frameLayout } from "../src/scene/frameLayout";
-import { itemOverlay } from "../src/scene/itemOverlay";
-import { newChatTable } from "../src/scene/overheadChat";
-import { overheadStats } from "../src/scene/overheadStats";
-import { overheadWalk } from "../src/scene/overheadWalk";
-import { drawMinimap, type MinimapAreaState } from "../src/ui/minimapArea";
-import { drawMapOrb, drawTeleIcon } from "../src/ui/minimapIcons";
-import { drawMinimapDots } from "../src/ui/minimapMarks";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
+import { Font } from "../src/rendering/text/font";
+import { itemOverlay } from "../src/ui/hud/itemOverlay";
+import { drawMinimap, type MinimapAreaState } from "../src/ui/minimap/minimapArea";
+import { drawMapOrb, drawTeleIcon } from "../src/ui/minimap/minimapIcons";
+import { drawMinimapDots } from "../src/ui/minimap/minimapMarks";
 import {
   drawHitpointsOrb,
   drawPrayerOrb,
   drawRunOrb,
   drawSummoningOrb,
   type OrbAssets,
-} from "../src/ui/statusOrbs";
-import { drawTabStrip } from "../src/ui/tabStrip";
+} from "../src/ui/minimap/statusOrbs";
+import { newChatTable } from "../src/ui/overheads/overheadChat";
+import { overheadStats } from "../src/ui/overheads/overheadStats";
+import { overheadWalk } from "../src/ui/overheads/overheadWalk";
+import type { FrameLayout } from "../src/ui/state/frameLayout";
+import { frameLayout } from "../src/ui/state/frameLayout";
+import { drawTabStrip } from "../src/ui/tabs/tabStrip";
 import { newHintTarget } from "../src/world/hintTarget";
 import { TILE_UNITS } from "../src/world/sceneSize";
 import { World } from "../src/world/World";

@@ -1,10 +1,10 @@
 // The 3D share of a busy frame: 20,000 small triangles over a cleared depth buffer, then the
 // conversion for the canvas. The fills' throughput stands beside that of a plain `fill`, the limit.
 import { toRgbaOpaque } from "../src/platform/Surface";
-import { allocatePixels, kernelOf } from "../src/rendering/PixelKernel";
-import { buildPalette } from "../src/rendering/palette";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { DEPTH_FAR, Raster3D } from "../src/rendering/Raster3D";
+import { allocatePixels, kernelOf } from "../src/rendering/pixels/PixelKernel";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { buildPalette } from "../src/rendering/triangles/palette";
+import { DEPTH_FAR, Raster3D } from "../src/rendering/triangles/Raster3D";
 import { firstDifference } from "../test/rendering/firstDifference";
 import * as plain from "../test/rendering/plainRaster3D";
 import { seededRandom } from "../test/rendering/random";

@@ -1,14 +1,14 @@
 // Frames of a busy scene, with the camera on its way around the player. A tick has 20 ms for a frame and
 // for all else that the client does.
-import { allocatePixels, kernelOf } from "../src/rendering/PixelKernel";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { orbit } from "../src/scene/cameraFrame";
-import { newCameraPose, writePose } from "../src/scene/cameraPose";
-import { Occluder } from "../src/scene/occlusion";
-import type { SceneDrawSink } from "../src/scene/sceneFrame";
-import { idlePicking } from "../src/scene/scenePicking";
-import { SceneRenderer } from "../src/scene/sceneRender";
-import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/visibility";
+import { allocatePixels, kernelOf } from "../src/rendering/pixels/PixelKernel";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { orbit } from "../src/scene/camera/cameraFrame";
+import { newCameraPose, writePose } from "../src/scene/camera/cameraPose";
+import { idlePicking } from "../src/scene/frame/scenePicking";
+import { Occluder } from "../src/scene/walk/occlusion";
+import type { SceneDrawSink } from "../src/scene/walk/sceneFrame";
+import { SceneRenderer } from "../src/scene/walk/sceneRender";
+import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/walk/visibility";
 import { heightAt, heightMapFor } from "../src/world/groundHeight";
 import { renderSceneFrame, sceneWalkStats, WorldRenderState } from "../web/worldView";
 import { busyScene } from "./busyScene";

@@ -4,8 +4,8 @@
 import assert from "node:assert/strict";
 import { measure } from "mitata";
 import { FloorOverlay, FloorUnderlay } from "../src/definitions/floors";
-import { buildTiles, type TileSink } from "../src/rendering/tileModels";
-import { SceneGraph } from "../src/scene/SceneGraph";
+import { buildTiles, type TileSink } from "../src/rendering/ground/tileModels";
+import { SceneGraph } from "../src/scene/graph/SceneGraph";
 import { regionId } from "../src/world/mapIndex";
 import { placeSquare, Scene } from "../src/world/Scene";
 import { decodeTerrain, SQUARE_SIZE } from "../src/world/terrain";

@@ -1,8 +1,9 @@
 // The 2D share of a busy frame: 300 sprites and 150 marked-up lines, at both canvas sizes.
-import { Font } from "../src/rendering/font";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { drawSprite, drawSpriteBlended } from "../src/rendering/spriteBlit";
-import { imageSprite, type Sprite } from "../src/rendering/spriteRecord";
+
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { drawSprite, drawSpriteBlended } from "../src/rendering/sprites/spriteBlit";
+import { imageSprite, type Sprite } from "../src/rendering/sprites/spriteRecord";
+import { Font } from "../src/rendering/text/font";
 import { firstDifference } from "../test/rendering/firstDifference";
 import { fontFiles, PlainFont, randomGlyphs } from "../test/rendering/plainFont";
 import { plainBlit } from "../test/rendering/plainSprite";

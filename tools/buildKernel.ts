@@ -6,7 +6,7 @@ import { pathToFileURL } from "node:url";
 import asc from "assemblyscript/asc";
 
 const ROOT = join(import.meta.dirname, "..");
-export const KERNEL_MODULE = join(ROOT, "src/rendering/generated/pixelKernel.ts");
+export const KERNEL_MODULE = join(ROOT, "src/rendering/pixels/generated/pixelKernel.ts");
 
 const FILLS = ["flat", "gouraud", "textured", "blend", "present"];
 /** Browsers before Chromium 114 compile no more than this while a page waits. */

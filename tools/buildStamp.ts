@@ -1,7 +1,7 @@
 // The stamp by which a page knows its build, and notices a newer one.
 import { execFileSync } from "node:child_process";
 import { readFileSync } from "node:fs";
-import type { BuildStamp } from "../src/core/bootSurface";
+import type { BuildStamp } from "../src/client/bootSurface";
 
 /** Stamps a build of the working tree; `versionFile` is the last build's, if there was one. */
 export function buildStamp(versionFile: string, now = new Date()): BuildStamp {

@@ -1,4 +1,4 @@
-// Writes src/rendering/generated/floatMath.ts, the matrix arithmetic of skeletal animation:
+// Writes src/rendering/models/poses/generated/floatMath.ts, the matrix arithmetic of skeletal animation:
 // `npx tsx tools/generateFloatMath.ts`.
 //
 // Poses end in whole-number coordinates, so the last bit of a sum can move a vertex. Every step is
@@ -98,7 +98,7 @@ const productElement = (element: number): string => {
   return rounded(terms.join(" + "));
 };
 
-const path = `${import.meta.dirname}/../src/rendering/generated/floatMath.ts`;
+const path = `${import.meta.dirname}/../src/rendering/models/poses/generated/floatMath.ts`;
 writeFileSync(
   path,
   `// Written by tools/generateFloatMath.ts; change that and run it again.

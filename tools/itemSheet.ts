@@ -1,9 +1,9 @@
 // All items of the sample world as their icons show them: with a shadow, and with the outline of one that
 // is selected.
 import { items, notes } from "../sample/content/items/items";
-import { ICON_SIZE } from "../src/rendering/itemIcon";
-import { Raster2D } from "../src/rendering/Raster2D";
-import type { Sprite } from "../src/rendering/spriteRecord";
+import { ICON_SIZE } from "../src/definitions/models/itemIcon";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import type { Sprite } from "../src/rendering/sprites/spriteRecord";
 import { wireItemIcons } from "../web/wiring/itemIcons";
 import type { SampleClient } from "./sampleClient";
 import { sampleModels } from "./sampleModels";

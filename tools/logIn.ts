@@ -1,7 +1,7 @@
 // Logs in as a player does, with mouse and keyboard.
 import type { Page } from "playwright-core";
 import type { Account } from "../sample/server/network/loginServer";
-import { FIXED_CANVAS_HEIGHT, FIXED_CANVAS_WIDTH } from "../src/scene/frameLayout";
+import { FIXED_CANVAS_HEIGHT, FIXED_CANVAS_WIDTH } from "../src/ui/state/frameLayout";
 
 const USERNAME_FIELD = { x: 380, y: 217 };
 

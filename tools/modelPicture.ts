@@ -1,11 +1,14 @@
 // One model as the client draws it, alone and as large as fits.
 import { COSINE, SINE } from "../src/core/trig";
-import { ModelProjector } from "../src/rendering/ModelProjector";
-import { ModelRenderer } from "../src/rendering/ModelRenderer";
-import type { Model } from "../src/rendering/model";
-import { DISCARDING_PARTICLES, type ProjectionContext } from "../src/rendering/projection";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { Raster3D } from "../src/rendering/Raster3D";
+import { ModelProjector } from "../src/rendering/models/drawing/ModelProjector";
+import { ModelRenderer } from "../src/rendering/models/drawing/ModelRenderer";
+import {
+  DISCARDING_PARTICLES,
+  type ProjectionContext,
+} from "../src/rendering/models/drawing/projection";
+import type { Model } from "../src/rendering/models/model";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { Raster3D } from "../src/rendering/triangles/Raster3D";
 
 export const CELL = 320;
 const BACKGROUND = 0x6f8a58;

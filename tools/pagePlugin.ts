@@ -3,8 +3,8 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Plugin } from "vite";
-import type { BuildStamp } from "../src/core/bootSurface";
-import { type PageConfig, REPORT_PAGE } from "../src/core/pageConfig";
+import type { BuildStamp } from "../src/client/bootSurface";
+import { type PageConfig, REPORT_PAGE } from "../src/client/pageConfig";
 
 export interface PageOptions {
   /** The folder of the page's source. */

@@ -7,9 +7,9 @@ import {
   NpcModelCache,
   type NpcModelPorts,
   REST_POSE,
-} from "../src/definitions/npcModel";
-import { light } from "../src/rendering/modelLight";
-import type { Raster2D } from "../src/rendering/Raster2D";
+} from "../src/definitions/models/npcModel";
+import { light } from "../src/rendering/models/modelLight";
+import type { Raster2D } from "../src/rendering/pixels/Raster2D";
 import { pictureOf, sheetOf } from "./modelPicture";
 import type { SampleClient } from "./sampleClient";
 import { sampleModels } from "./sampleModels";

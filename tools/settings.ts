@@ -1,7 +1,7 @@
 // The build's settings: environment variables, turned into the page configuration. A value that can't
 // work is refused here, where its name can be told, and not by the page in front of a player.
 import { isIPv6 } from "node:net";
-import type { PageConfig, PageLink } from "../src/core/pageConfig";
+import type { PageConfig, PageLink } from "../src/client/pageConfig";
 
 export type Environment = Readonly<Record<string, string | undefined>>;
 

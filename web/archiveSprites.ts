@@ -1,7 +1,7 @@
 // The pictures of the cache's sprite archive. One that is missing is asked for again: it may be on its
 // way.
 import type { Ar5 } from "../src/cache/Ar5";
-import { decodePngSprite, type Sprite } from "../src/rendering/sprite";
+import { decodePngSprite, type Sprite } from "../src/rendering/sprites/sprite";
 
 export type ArchiveSprite = (id: number) => Sprite | null;
 

@@ -1,11 +1,11 @@
 // Starts the boot object, through which everything comes that the client needs from the cache.
 import { VestrelBoot } from "../src/app/VestrelBoot";
 import type { Transport } from "../src/net/transport";
-import type { FontIcons } from "../src/rendering/BitmapFont";
-import type { Sprite } from "../src/rendering/sprite";
-import { BuiltSpriteRefs } from "../src/ui/builtInterfaces";
-import type { DarkThemeArt } from "../src/ui/darkTheme";
-import type { SettingsValues } from "../src/ui/settingsFile";
+import type { Sprite } from "../src/rendering/sprites/sprite";
+import type { FontIcons } from "../src/rendering/text/BitmapFont";
+import { BuiltSpriteRefs } from "../src/ui/components/builtInterfaces";
+import type { DarkThemeArt } from "../src/ui/settings/darkTheme";
+import type { SettingsValues } from "../src/ui/settings/settingsFile";
 import { type ArchiveSprite, archiveSpriteLookup } from "./archiveSprites";
 import type { CacheKeeper } from "./cacheKeeping";
 import { chatIcons } from "./chatIcons";

@@ -1,6 +1,7 @@
 // The loading bar on the canvas, which stays until the login screen takes over.
-import type { Font } from "../src/rendering/font";
-import type { Raster2D } from "../src/rendering/Raster2D";
+
+import type { Raster2D } from "../src/rendering/pixels/Raster2D";
+import type { Font } from "../src/rendering/text/font";
 
 const WIDTH = 304;
 const HEIGHT = 34;

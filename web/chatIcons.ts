@@ -1,8 +1,9 @@
 // The small pictures in texts: crowns, ranks, emoji and items.
-import type { FontIcons } from "../src/rendering/BitmapFont";
-import type { Sprite } from "../src/rendering/sprite";
-import { ChatItemIcons, parseChatItemTag } from "../src/ui/chatItemIcons";
-import { EMOJI_DATA, RANK_ICON_FILES } from "../src/ui/generated/emojiData";
+
+import type { Sprite } from "../src/rendering/sprites/sprite";
+import type { FontIcons } from "../src/rendering/text/BitmapFont";
+import { ChatItemIcons, parseChatItemTag } from "../src/ui/chat/chatItemIcons";
+import { EMOJI_DATA, RANK_ICON_FILES } from "../src/ui/chat/generated/emojiData";
 import { resourceSprites } from "./resourceSprites";
 import { MAIN_STORE, type StoreSprite } from "./storeSprites";
 

@@ -7,7 +7,7 @@ import {
   type DarkThemeArt,
   darkThemeMediaPath,
   darkThemeSpritePath,
-} from "../src/ui/darkTheme";
+} from "../src/ui/settings/darkTheme";
 
 const FOLDER = "./resources/darktheme/";
 

@@ -1,6 +1,6 @@
 // How the frames went: a ring of the last callbacks with the time of each named pass, read by a
 // snapshot on demand. Recording allocates nothing.
-import { MAX_CYCLES_PER_FRAME } from "../src/core/TickScheduler";
+import { MAX_CYCLES_PER_FRAME } from "../src/client/TickScheduler";
 
 export const PERF_RING = 1024;
 const PASS_NAMES = [

@@ -1,6 +1,6 @@
 // The display's callbacks drive everything: each runs the ticks that are owed, then one draw.
-import { pacedFrame } from "../src/core/frameDriver";
-import { MAX_CYCLES_PER_FRAME, MILLION, TickScheduler } from "../src/core/TickScheduler";
+import { pacedFrame } from "../src/client/frameDriver";
+import { MAX_CYCLES_PER_FRAME, MILLION, TickScheduler } from "../src/client/TickScheduler";
 import type { ReportFrameError } from "./frameErrors";
 import { passAdd, perfRecord, perfTotals } from "./frameTiming";
 import type { Running } from "./running";

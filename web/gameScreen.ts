@@ -1,13 +1,14 @@
 // The game's screen: the world or a fullscreen interface, or a line that says why there is neither.
-import type { Font } from "../src/rendering/font";
-import type { Raster2D } from "../src/rendering/Raster2D";
-import type { FrameLayout, Rectangle } from "../src/scene/frameLayout";
+
+import type { Raster2D } from "../src/rendering/pixels/Raster2D";
+import type { Font } from "../src/rendering/text/font";
 import {
   drawGameScreen,
   type GameScreenInput,
   type GameScreenStages,
   type GameScreenState,
-} from "../src/ui/gameScreen";
+} from "../src/ui/hud/gameScreen";
+import type { FrameLayout, Rectangle } from "../src/ui/state/frameLayout";
 import { timePass } from "./frameTiming";
 import { type Host, requireFont } from "./host";
 import { menuDraw, tooltipDraw } from "./wiring/hud";

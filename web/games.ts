@@ -1,11 +1,11 @@
 // The games on this page, one after the other: each begins with nothing of the last one.
 import { newUiRootState } from "../src/app/uiRoot";
-import { newChatViewState } from "../src/ui/chatView";
-import { newClickCross } from "../src/ui/clickCross";
-import { newChatPaneScroll } from "../src/ui/gameScreen";
-import { Menu } from "../src/ui/menu";
-import { newPanelState } from "../src/ui/panels";
-import { newSelection } from "../src/ui/selection";
+import { newChatViewState } from "../src/ui/chat/chatView";
+import { newChatPaneScroll } from "../src/ui/hud/gameScreen";
+import { Menu } from "../src/ui/menu/menu";
+import { newClickCross } from "../src/ui/state/clickCross";
+import { newPanelState } from "../src/ui/state/panels";
+import { newSelection } from "../src/ui/state/selection";
 import { World } from "../src/world/World";
 import type { Host, PageHost } from "./host";
 import { hostDraw } from "./hostDraw";

@@ -1,6 +1,6 @@
 // One frame of the page: the screen that the router picks, or the loading bar until there is one.
-import { type DrawStages, runDraw } from "../src/core/drawRouter";
-import { displayedPercentage } from "../src/core/loadProcess";
+import { type DrawStages, runDraw } from "../src/client/drawRouter";
+import { displayedPercentage } from "../src/client/loadProcess";
 import { drawBootBar } from "./bootBar";
 import { timePass } from "./frameTiming";
 import { gameScreen } from "./gameScreen";

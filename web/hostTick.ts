@@ -1,7 +1,7 @@
 // One logic tick of the page, fifty times a second: input, the cache and its load, the login screen,
 // then the game.
-import { displayedPercentage } from "../src/core/loadProcess";
-import { advanceCross } from "../src/ui/clickCross";
+import { displayedPercentage } from "../src/client/loadProcess";
+import { advanceCross } from "../src/ui/state/clickCross";
 import { tickBoot } from "./bootTick";
 import type { Games } from "./games";
 import type { Host } from "./host";

@@ -1,7 +1,7 @@
 // Fetches the login screen's pictures from the page's resources. One that is missing fails its set.
 import { compositeGif, decodeGif } from "../src/cache/gif";
-import type { LoginLink } from "../src/core/pageConfig";
-import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprite";
+import type { LoginLink } from "../src/client/pageConfig";
+import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 import {
   type FadeAssets,
   type FormAssets,
@@ -9,7 +9,7 @@ import {
   type LoadingAssets,
   SHIPPED_STYLE,
   STYLE_DIRECTORY,
-} from "../src/ui/loginArt";
+} from "../src/ui/login/loginArt";
 
 const RESOURCES = "./resources";
 const STYLE = STYLE_DIRECTORY[SHIPPED_STYLE];

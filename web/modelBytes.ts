@@ -1,8 +1,8 @@
 // Reads model files out of the mounted archives, and remembers what was missing for the diagnostics.
 import type { Ar5Archives } from "../src/cache/mountArchives";
-import type { ModelSourceFlags } from "../src/rendering/model";
-import type { ModelBytes } from "../src/rendering/modelBuild";
-import { type ModelArchive, resolveModelSource } from "../src/rendering/modelSource";
+import type { ModelBytes } from "../src/rendering/models/files/modelBuild";
+import { type ModelArchive, resolveModelSource } from "../src/rendering/models/files/modelSource";
+import type { ModelSourceFlags } from "../src/rendering/models/model";
 
 type ModelArchives = {
   readonly [Archive in ModelArchive]: Pick<

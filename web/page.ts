@@ -1,6 +1,6 @@
 // The page around the client: its configuration, its elements, and the one way to report progress.
-import type { BootSurface, BuildStamp } from "../src/core/bootSurface";
-import type { PageConfig } from "../src/core/pageConfig";
+import type { BootSurface, BuildStamp } from "../src/client/bootSurface";
+import type { PageConfig } from "../src/client/pageConfig";
 import { isProductionHost } from "./productionHosts";
 
 export interface Page {

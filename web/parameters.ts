@@ -1,5 +1,5 @@
 // What the page's address asks for.
-import type { LayoutMode } from "../src/scene/frameLayout";
+import type { LayoutMode } from "../src/ui/state/frameLayout";
 
 export interface PageParameters {
   readonly mode: LayoutMode;

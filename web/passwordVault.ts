@@ -2,7 +2,7 @@
 // hands out, not even to this page. Browsers offer it on secure pages only (https or localhost).
 import { browserDatabases, openDatabase, settled } from "../src/platform/browser/database";
 import { fromBase64, toBase64 } from "../src/platform/native/base64";
-import type { PasswordVault } from "../src/ui/accounts";
+import type { PasswordVault } from "../src/ui/login/accounts";
 
 const DATABASE = "vestrel-keys";
 const STORE = "keys";

@@ -11,7 +11,7 @@ import {
   mergeAccounts,
   type PasswordVault,
   type SavedAccount,
-} from "../src/ui/accounts";
+} from "../src/ui/login/accounts";
 import {
   carryChanges,
   copySettings,
@@ -19,7 +19,7 @@ import {
   defaultSettings,
   encodeSettings,
   type SettingsValues,
-} from "../src/ui/settingsFile";
+} from "../src/ui/settings/settingsFile";
 
 export const SETTINGS_KEY = "kovra_client_settings";
 export const ACCOUNTS_KEY = "kovra_client_accounts";

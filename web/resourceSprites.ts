@@ -4,7 +4,7 @@
 import { compositeGif, decodeGif, frameAt } from "../src/cache/gif";
 import type { DecodedImage } from "../src/cache/image";
 import { decodePng } from "../src/cache/png";
-import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprite";
+import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 
 interface SpriteFile {
   readonly frames: readonly Sprite[];

@@ -1,4 +1,4 @@
-import type { DrawRouterState } from "../src/core/drawRouter";
+import type { DrawRouterState } from "../src/client/drawRouter";
 
 /** Counters and flags of the running page, written by its ticks and draws. */
 export interface Running {

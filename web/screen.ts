@@ -1,9 +1,9 @@
 // The canvas and what draws on it, in the layout that the page has chosen.
 import { CanvasSurface } from "../src/platform/browser/CanvasSurface";
 import type { PixelMemory } from "../src/platform/Surface";
-import { allocatePixels, kernelOf } from "../src/rendering/PixelKernel";
-import { Raster2D } from "../src/rendering/Raster2D";
-import { type FrameLayout, frameLayoutForMode, type LayoutMode } from "../src/scene/frameLayout";
+import { allocatePixels, kernelOf } from "../src/rendering/pixels/PixelKernel";
+import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { type FrameLayout, frameLayoutForMode, type LayoutMode } from "../src/ui/state/frameLayout";
 import {
   fitCanvasToBounds,
   fitMobileCanvasToViewport,

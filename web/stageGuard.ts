@@ -1,5 +1,5 @@
 // Keeps a failure of one part of the screen from taking the others' pictures.
-import type { Raster2D } from "../src/rendering/Raster2D";
+import type { Raster2D } from "../src/rendering/pixels/Raster2D";
 import type { ReportFrameError } from "./frameErrors";
 
 export type StageGuard = <Values extends readonly unknown[]>(

@@ -1,6 +1,9 @@
 // The data files that the page needs before anything else can be built.
-import type { BuiltInterfacesDump, BuiltSpriteRefsDump } from "../src/ui/builtInterfaces";
-import type { DynamicButtonsDump } from "../src/ui/DynamicButtons";
+import type {
+  BuiltInterfacesDump,
+  BuiltSpriteRefsDump,
+} from "../src/ui/components/builtInterfaces";
+import type { DynamicButtonsDump } from "../src/ui/components/DynamicButtons";
 
 export interface StartFiles {
   readonly builtInterfaces: BuiltInterfacesDump;

@@ -1,8 +1,8 @@
 // The pictures of the cache's sprite stores, each decoded once: most 2D art of the game comes
 // through here.
 import type { SpriteStores } from "../src/cache/sprites/SpriteStore";
-import { imageSprite, type Sprite } from "../src/rendering/sprite";
-import { storeImageDecoder } from "../src/rendering/spriteDecode";
+import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
+import { storeImageDecoder } from "../src/rendering/sprites/spriteDecode";
 
 export type StoreSprite = (type: number, id: number) => Sprite | null;
 

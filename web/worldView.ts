@@ -1,27 +1,31 @@
 // One frame of the 3D world, drawn in software from a camera's pose.
-import { ModelProjector } from "../src/rendering/ModelProjector";
-import { ModelRenderer } from "../src/rendering/ModelRenderer";
-import { DISCARDING_PARTICLES, type ParticleSink } from "../src/rendering/projection";
-import type { Raster2D } from "../src/rendering/Raster2D";
-import { Raster3D, type TextureSource } from "../src/rendering/Raster3D";
-import type { CameraPose } from "../src/scene/cameraPose";
-import { RENDER_FIELD_OF_VIEW } from "../src/scene/cameraZoom";
-import { writeProjectionContext, writeTileContext } from "../src/scene/frameContexts";
-import { FIXED_VIEWPORT, type Point, type Rectangle, type Size } from "../src/scene/frameLayout";
-import { backgroundColour } from "../src/scene/frameSetup";
-import { KeptSceneRenderer } from "../src/scene/KeptSceneRenderer";
-import type { ReportThing } from "../src/scene/renderedModel";
-import type { SceneGraph } from "../src/scene/SceneGraph";
-import { newSceneWalkStats, SceneSink, type SceneWalkStats } from "../src/scene/SceneSink";
-import type { ResolvedSceneFrame, SceneWalkInput } from "../src/scene/sceneFrame";
+
+import { TileRenderer } from "../src/rendering/ground/tileRender";
+import { ModelProjector } from "../src/rendering/models/drawing/ModelProjector";
+import { ModelRenderer } from "../src/rendering/models/drawing/ModelRenderer";
+import {
+  DISCARDING_PARTICLES,
+  type ParticleSink,
+} from "../src/rendering/models/drawing/projection";
+import type { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { Raster3D, type TextureSource } from "../src/rendering/triangles/Raster3D";
+import type { CameraPose } from "../src/scene/camera/cameraPose";
+import { RENDER_FIELD_OF_VIEW } from "../src/scene/camera/cameraZoom";
+import { writeProjectionContext, writeTileContext } from "../src/scene/frame/frameContexts";
+import { backgroundColour } from "../src/scene/frame/frameSetup";
+import { KeptSceneRenderer } from "../src/scene/frame/KeptSceneRenderer";
+import type { ReportThing } from "../src/scene/frame/renderedModel";
+import { newSceneWalkStats, SceneSink, type SceneWalkStats } from "../src/scene/frame/SceneSink";
 import {
   harvestScenePicking,
   idlePicking,
   type ScenePicking,
   seedTilePicking,
-} from "../src/scene/scenePicking";
-import { TileRenderer } from "../src/scene/tileRender";
-import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/visibility";
+} from "../src/scene/frame/scenePicking";
+import type { SceneGraph } from "../src/scene/graph/SceneGraph";
+import type { ResolvedSceneFrame, SceneWalkInput } from "../src/scene/walk/sceneFrame";
+import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/walk/visibility";
+import { FIXED_VIEWPORT, type Point, type Rectangle, type Size } from "../src/ui/state/frameLayout";
 import { heightMapFor } from "../src/world/groundHeight";
 import type { Scene } from "../src/world/Scene";
 

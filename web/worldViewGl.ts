@@ -1,14 +1,14 @@
 // One frame of the 3D world for the GPU: the same walk as in software, which collects triangles.
 import { GeometryBuffer } from "../src/rendering/gl/geometryBuffer";
-import { SceneGeometrySink } from "../src/rendering/gl/SceneGeometrySink";
 import type { FrameUniforms } from "../src/rendering/gl/SceneGlRenderer";
-import type { Raster2D } from "../src/rendering/Raster2D";
-import { Raster3D } from "../src/rendering/Raster3D";
-import { MODEL_DRAW_DISTANCE } from "../src/scene/frameContexts";
-import { FIXED_VIEWPORT, type Size } from "../src/scene/frameLayout";
-import type { SceneGraph } from "../src/scene/SceneGraph";
-import type { ResolvedSceneFrame } from "../src/scene/sceneFrame";
-import { idlePicking, type ScenePicking } from "../src/scene/scenePicking";
+import type { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { Raster3D } from "../src/rendering/triangles/Raster3D";
+import { MODEL_DRAW_DISTANCE } from "../src/scene/frame/frameContexts";
+import { SceneGeometrySink } from "../src/scene/frame/SceneGeometrySink";
+import { idlePicking, type ScenePicking } from "../src/scene/frame/scenePicking";
+import type { SceneGraph } from "../src/scene/graph/SceneGraph";
+import type { ResolvedSceneFrame } from "../src/scene/walk/sceneFrame";
+import { FIXED_VIEWPORT, type Size } from "../src/ui/state/frameLayout";
 import type { Scene } from "../src/world/Scene";
 import { type SceneFrameOptions, WorldRenderState } from "./worldView";
 

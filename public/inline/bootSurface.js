@@ -20,7 +20,7 @@
     console.log(`[vestrel-boot] ${text}`);
   };
 
-  /** @type {import("../../src/core/bootSurface").BootSurface} */
+  /** @type {import("../../src/client/bootSurface").BootSurface} */
   const driver = {
     failed: false,
     ready_: false,

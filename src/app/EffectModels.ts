@@ -1,15 +1,16 @@
 // Gives the scene's effects their models. They are built anew for each frame, but only those that come
 // into view, and only once for all effects that look alike: a single packet may start thousands.
+
+import type { ItemDefinition } from "../definitions/item";
 import {
   buildAreaGraphicModel,
   buildItemProjectileModel,
   buildProjectileModel,
-} from "../definitions/effectModel";
-import type { ItemDefinition } from "../definitions/item";
-import { type SpotSource, spotAnimationModel } from "../definitions/spotAnimationModel";
-import type { Model } from "../rendering/model";
-import type { Effect } from "../scene/effects";
-import type { Renderable } from "../scene/sceneTile";
+} from "../definitions/models/effectModel";
+import { type SpotSource, spotAnimationModel } from "../definitions/models/spotAnimationModel";
+import type { Model } from "../rendering/models/model";
+import type { Effect } from "../scene/graph/effects";
+import type { Renderable } from "../scene/graph/sceneTile";
 import type { AreaGraphic, Projectile } from "../world/effects";
 
 const NONE = -1;

@@ -1,7 +1,7 @@
 // Keeps finished icons by what was asked for. The oldest makes room for a new one, however often it has
 // been shown.
-import type { IconZoomMode } from "../rendering/itemIcon";
-import type { Sprite } from "../rendering/spriteRecord";
+import type { IconZoomMode } from "../definitions/models/itemIcon";
+import type { Sprite } from "../rendering/sprites/spriteRecord";
 
 interface CachedIcon {
   readonly id: number;

@@ -15,7 +15,7 @@ import {
   type LoadState,
   loadProcess,
   newLoadState,
-} from "../core/loadProcess";
+} from "../client/loadProcess";
 import type { Transport } from "../net/transport";
 import type { Ar5HandshakeState } from "../protocol/ar5Handshake";
 import {
@@ -27,8 +27,8 @@ import {
   requestGroup,
 } from "../protocol/ar5Queue";
 import type { Ar5StatusState } from "../protocol/ar5Status";
-import { type AccountSlots, emptySlots } from "../ui/accounts";
-import { type DarkThemeArt, darkThemeSpriteBytes } from "../ui/darkTheme";
+import { type AccountSlots, emptySlots } from "../ui/login/accounts";
+import { type DarkThemeArt, darkThemeSpriteBytes } from "../ui/settings/darkTheme";
 import { Ar5Boot } from "./Ar5Boot";
 import { Ar5Session } from "./Ar5Session";
 import { type Ar5TickStages, tickAr5 } from "./ar5Process";

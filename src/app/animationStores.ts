@@ -1,8 +1,8 @@
 // The frames and skeletons of animations, decoded once for everybody who shows them.
 import type { Ar5 } from "../cache/Ar5";
-import { FRAME_FORMAT_742 } from "../definitions/seqFrame";
 import { SeqFrameStore } from "../definitions/seqFrameStore";
-import { SkeletonStore } from "../definitions/skeleton";
+import { FRAME_FORMAT_742 } from "../rendering/models/poses/seqFrame";
+import { SkeletonStore } from "../rendering/models/poses/skeleton";
 
 type AnimationArchive = Pick<Ar5, "getFile" | "getFileAmbiguous" | "groupExists">;
 

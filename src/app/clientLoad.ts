@@ -1,7 +1,7 @@
 // The client's own part of loading: reads the data archive's files and has everything built from them
 // that the client needs before anybody logs in. What each step does is the stage table's business;
 // here is their order.
-import type { PaletteSprite } from "../rendering/paletteSprite";
+import type { PaletteSprite } from "../rendering/sprites/paletteSprite";
 import { ClientLoadError } from "./ClientLoadError";
 import { type EdgeMasks, edgeMasks } from "./edgeMasks";
 

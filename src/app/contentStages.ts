@@ -1,17 +1,22 @@
 // Builds the client's content hooks from the features that its host has. A feature that is missing leaves
 // its hook out. Everything a hook needs is asked for when it runs.
-import type { ClientContent } from "../core/clientContent";
-import { type DrawRouterState, type DrawStages, type HeldMouse, runDraw } from "../core/drawRouter";
-import { type LoadCallbacks, type LoadState, loadProcess } from "../core/loadProcess";
+import type { ClientContent } from "../client/clientContent";
+import {
+  type DrawRouterState,
+  type DrawStages,
+  type HeldMouse,
+  runDraw,
+} from "../client/drawRouter";
+import { type LoadCallbacks, type LoadState, loadProcess } from "../client/loadProcess";
 import { processTextCycles, updateEntities } from "../entities/entityDriver";
+import { type LoginInputStages, processLoginScreenInput } from "../ui/login/loginScreenInput";
+import type { LoginRootState } from "../ui/login/loginScreenState";
 import {
   type InteractionStages,
   type InteractionState,
   processInteraction,
-} from "../ui/interactionPass";
-import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
-import type { LoginRootState } from "../ui/loginScreenState";
-import type { ScreenShadow } from "../ui/screenShadow";
+} from "../ui/pointer/interactionPass";
+import type { ScreenShadow } from "../ui/state/screenShadow";
 import { type Ar5ProcessStages, ar5Process } from "./ar5Process";
 import type { EntityTickContext } from "./entityTick";
 

@@ -1,6 +1,6 @@
 // The round windows of the compass and the minimap, read off the picture that frames them: for each
 // of its rows, where the transparent span begins and how long it is.
-import type { PaletteSprite } from "../rendering/paletteSprite";
+import type { PaletteSprite } from "../rendering/sprites/paletteSprite";
 import { ClientLoadError } from "./ClientLoadError";
 
 export interface EdgeMask {

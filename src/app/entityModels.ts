@@ -1,13 +1,13 @@
 // Builds the models of the NPCs and the players that the scene draws, and counts what became of them.
-import { buildEquipmentNpcModel, type EquipmentNpcCache } from "../definitions/equipmentNpc";
-import type { NpcDefinition } from "../definitions/npc";
+import { buildEquipmentNpcModel, type EquipmentNpcCache } from "../definitions/models/equipmentNpc";
 import {
   buildNpcModel,
   type NpcModelCache,
   type NpcModelPorts,
   type NpcPose,
-} from "../definitions/npcModel";
-import { mergeSpotAnimation, type SpotSource } from "../definitions/spotAnimationModel";
+} from "../definitions/models/npcModel";
+import { mergeSpotAnimation, type SpotSource } from "../definitions/models/spotAnimationModel";
+import type { NpcDefinition } from "../definitions/npc";
 import { isHumanPet } from "../entities/humanPet";
 import type { Npc } from "../entities/Npc";
 import { frameAt, type NpcPoseContext, selectNpcPose } from "../entities/npcPose";
@@ -22,7 +22,7 @@ import {
 } from "../entities/pets";
 import { isHidden, type PlayerModelPorts, rotatedPlayerModel } from "../entities/playerModel";
 import { type PlayerPoseContext, selectPlayerPose } from "../entities/playerPose";
-import type { Model } from "../rendering/model";
+import type { Model } from "../rendering/models/model";
 import type { World } from "../world/World";
 import { countNpcMiss, countPlayerMiss, type EntitySceneStats } from "./entitySceneStats";
 

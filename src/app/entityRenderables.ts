@@ -1,9 +1,9 @@
 import type { Entity } from "../entities/Entity";
 import { Npc } from "../entities/Npc";
 import type { Player } from "../entities/Player";
-import type { Model } from "../rendering/model";
-import { posesMade } from "../rendering/modelCopy";
-import type { Renderable } from "../scene/sceneTile";
+import type { Model } from "../rendering/models/model";
+import { posesMade } from "../rendering/models/modelCopy";
+import type { Renderable } from "../scene/graph/sceneTile";
 import type { EntitySceneStats } from "./entitySceneStats";
 
 interface ModelBuilders {

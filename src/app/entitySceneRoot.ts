@@ -1,11 +1,16 @@
 // Puts the players and NPCs into the scene on every frame. Their models are built when the scene asks for
 // them, so nobody is built who isn't seen.
+
+import { NpcModelCache } from "../definitions/models/npcModel";
 import type { NpcDefinition } from "../definitions/npc";
-import { NpcModelCache } from "../definitions/npcModel";
 import { PlayerModelCache } from "../entities/PlayerModelCache";
 import { LOCAL_PLAYER_INDEX } from "../protocol/playerUpdate";
-import { type EntityInsertionContext, insertEntities, TileClaims } from "../scene/entityInsertion";
-import type { SceneGraph } from "../scene/SceneGraph";
+import {
+  type EntityInsertionContext,
+  insertEntities,
+  TileClaims,
+} from "../scene/graph/entityInsertion";
+import type { SceneGraph } from "../scene/graph/SceneGraph";
 import { type EntityModelOptions, npcModelBuilder, playerModelBuilder } from "./entityModels";
 import { EntityRenderables } from "./entityRenderables";
 import { beginFrame, type EntitySceneStats, newEntitySceneStats } from "./entitySceneStats";

@@ -1,5 +1,5 @@
 // What became of the entities that were to be drawn, for the diagnostics.
-import type { NpcModelMiss } from "../definitions/npcModel";
+import type { NpcModelMiss } from "../definitions/models/npcModel";
 import type { PlayerModelMiss } from "../entities/playerModel";
 
 /** Of the current frame. A model that is asked for twice counts twice. */

@@ -2,19 +2,19 @@
 // plain sprites for the dungeon's art. What was made once is kept; what is missing is asked for again,
 // as it may still be on its way.
 import type { Ar5 } from "../cache/Ar5";
-import type { Ev5Sprite } from "../rendering/ev5Sprite";
+import type { Ev5Sprite } from "../rendering/sprites/ev5Sprite";
 import {
   createEv5FromMorvikSprite,
   decodeMorvikSpriteGroup,
   MorvikArgbSprite,
   type MorvikSprite,
-} from "../rendering/morvikSprite";
+} from "../rendering/sprites/morvikSprite";
 import {
   decodeSprite,
   flipSpriteHorizontally,
   flipSpriteVertically,
   type Sprite,
-} from "../rendering/sprite";
+} from "../rendering/sprites/sprite";
 
 /** The outline with which item icons are asked for: none but their drop shadow. */
 export const ASPECT_ITEM_OUTLINE = 0;

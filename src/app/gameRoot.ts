@@ -1,9 +1,9 @@
 // Owns the map around the player, for as long as the page lives: loads the region that the server names,
 // builds its scene, and changes it as the server says.
 import type { SeqFrameStore } from "../definitions/seqFrameStore";
-import type { SkeletonStore } from "../definitions/skeleton";
 import type { OutboundWriter } from "../protocol/OutboundWriter";
-import { SceneGraph } from "../scene/SceneGraph";
+import type { SkeletonStore } from "../rendering/models/poses/skeleton";
+import { SceneGraph } from "../scene/graph/SceneGraph";
 import { CollisionMap } from "../world/CollisionMap";
 import type { LocRender } from "../world/locSpawnRequests";
 import { clearLocSpawnRequests } from "../world/locSpawnRequests";

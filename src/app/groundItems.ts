@@ -1,7 +1,7 @@
 // Shows the piles of items that lie on the ground: the best item of each on top of two others.
 import { groundItemPickKeyLow, pickSupportsItems } from "../core/pickKey";
-import type { SceneGraph } from "../scene/SceneGraph";
-import type { InteractableObject, Renderable } from "../scene/sceneTile";
+import type { SceneGraph } from "../scene/graph/SceneGraph";
+import type { InteractableObject, Renderable } from "../scene/graph/sceneTile";
 import type { GroundItem, GroundItemMap } from "../world/GroundItemMap";
 import { groundPlane, heightAt, heightMapFor, tileFlagsFor } from "../world/groundHeight";
 import { type ItemWorth, selectGroundItemPile } from "../world/groundItemPile";

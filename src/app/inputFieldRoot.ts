@@ -4,7 +4,7 @@ import {
   type ResellSnapshot,
   TEXT_INPUT_BODIES,
   type TextInputBodyContext,
-} from "../ui/textInputs";
+} from "../ui/typing/textInputs";
 
 export interface InputFieldRootState {
   /** Null until the first search. */

@@ -5,11 +5,15 @@ import {
   IconSurface,
   type IconZoomMode,
   renderItemIcon,
-} from "../rendering/itemIcon";
-import { buildItemModel, ItemModelCache, type ItemModelPorts } from "../rendering/itemModel";
-import type { ProjectionContext } from "../rendering/projection";
-import type { TextureSource } from "../rendering/Raster3D";
-import type { Sprite } from "../rendering/spriteRecord";
+} from "../definitions/models/itemIcon";
+import {
+  buildItemModel,
+  ItemModelCache,
+  type ItemModelPorts,
+} from "../definitions/models/itemModel";
+import type { ProjectionContext } from "../rendering/models/drawing/projection";
+import type { Sprite } from "../rendering/sprites/spriteRecord";
+import type { TextureSource } from "../rendering/triangles/Raster3D";
 import { IconCache } from "./IconCache";
 
 const EMPTY_SLOT = 0;

@@ -1,34 +1,34 @@
 // What locs look like: their definitions, models and animations, and whether all of that is there.
 import type { Ar5 } from "../cache/Ar5";
 import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
-import type { ObjectDefinition } from "../definitions/object";
-import { FRAME_FORMAT_667, FRAME_FORMAT_VARN } from "../definitions/seqFrame";
-import type { SeqFrameStore } from "../definitions/seqFrameStore";
-import type { SequenceDefinition } from "../definitions/sequence";
-import { loadSequence } from "../definitions/sequenceLoader";
-import type { SkeletonStore } from "../definitions/skeleton";
-import type { VarbitDefinition } from "../definitions/varbit";
-import type { Model } from "../rendering/model";
-import { fetchModel } from "../rendering/modelBuild";
-import { contourModel, staysLevel } from "../rendering/modelContour";
-import { type ModelArchive, resolveModelSource } from "../rendering/modelSource";
+import { contourModel, staysLevel } from "../definitions/models/modelContour";
 import {
   buildObjectModel,
   fitToGround,
   type ObjectModelPorts,
   objectModelFor,
-} from "../rendering/objectModel";
+} from "../definitions/models/objectModel";
 import {
   ObjectModelCache,
   objectParts,
   type PartSource,
   partFor,
   radiusOfParts,
-} from "../rendering/objectParts";
-import { DynamicObject, type DynamicObjectPorts } from "../scene/DynamicObject";
-import { VARP_COUNT } from "../ui/varps";
+} from "../definitions/models/objectParts";
+import type { ObjectDefinition } from "../definitions/object";
+import type { SeqFrameStore } from "../definitions/seqFrameStore";
+import type { SequenceDefinition } from "../definitions/sequence";
+import { loadSequence } from "../definitions/sequenceLoader";
+import type { VarbitDefinition } from "../definitions/varbit";
+import { fetchModel } from "../rendering/models/files/modelBuild";
+import { type ModelArchive, resolveModelSource } from "../rendering/models/files/modelSource";
+import type { Model } from "../rendering/models/model";
+import { FRAME_FORMAT_667, FRAME_FORMAT_VARN } from "../rendering/models/poses/seqFrame";
+import type { SkeletonStore } from "../rendering/models/poses/skeleton";
+import { DynamicObject, type DynamicObjectPorts } from "../scene/graph/DynamicObject";
+import type { PlacementPorts } from "../scene/graph/locByType";
+import { VARP_COUNT } from "../ui/packets/varps";
 import { heightMapFor } from "../world/groundHeight";
-import type { PlacementPorts } from "../world/locByType";
 import type { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";
 import type { Arrival, ArrivalArchive, Arrivals } from "./Arrivals";

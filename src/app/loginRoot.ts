@@ -1,5 +1,5 @@
 // The login screen: what the player types and clicks, the exchange it starts, and how it looks.
-import type { LoginLink } from "../core/pageConfig";
+import type { LoginLink } from "../client/pageConfig";
 import { ConnectionClosedError, type Transport } from "../net/transport";
 import {
   type LoginEnvironment,
@@ -8,24 +8,24 @@ import {
   type LoginSession,
   login,
 } from "../protocol/LoginClient";
-import type { Font } from "../rendering/font";
-import type { Raster2D } from "../rendering/Raster2D";
-import type { Point } from "../scene/frameLayout";
-import type { AccountSlots } from "../ui/accounts";
-import type { FadeAssets, FormAssets, LoadingAssets, LoginStyle } from "../ui/loginArt";
-import { drawLoginForm, type FormStages } from "../ui/loginForm";
-import { computeLoginHovers } from "../ui/loginHovers";
+import type { Raster2D } from "../rendering/pixels/Raster2D";
+import type { Font } from "../rendering/text/font";
+import type { Widget } from "../ui/components/widget";
+import type { AccountSlots } from "../ui/login/accounts";
+import type { FadeAssets, FormAssets, LoadingAssets, LoginStyle } from "../ui/login/loginArt";
+import { drawLoginForm, type FormStages } from "../ui/login/loginForm";
+import { computeLoginHovers } from "../ui/login/loginHovers";
 import {
   drawLoginFadeIn,
   drawLoginLoadingScreen,
   type FadeStages,
   type LoadingStages,
   type LoadProgress,
-} from "../ui/loginScreenDraw";
-import { type LoginInputStages, processLoginScreenInput } from "../ui/loginScreenInput";
-import { drawLoginScreen, type LoginScreenArm } from "../ui/loginScreenRouter";
-import { newLoginRootState } from "../ui/loginScreenState";
-import type { Widget } from "../ui/widget";
+} from "../ui/login/loginScreenDraw";
+import { type LoginInputStages, processLoginScreenInput } from "../ui/login/loginScreenInput";
+import { drawLoginScreen, type LoginScreenArm } from "../ui/login/loginScreenRouter";
+import { newLoginRootState } from "../ui/login/loginScreenState";
+import type { Point } from "../ui/state/frameLayout";
 
 export interface LoginRootPorts {
   readonly loadingAssets: LoadingAssets;

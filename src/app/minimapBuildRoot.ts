@@ -1,15 +1,15 @@
 // Keeps the minimap's picture: painted when the player comes into another scene or onto another plane,
 // and shown as it is in every frame between.
-import type { Raster2D } from "../rendering/Raster2D";
-import { imageSprite, type Sprite } from "../rendering/sprite";
-import { renderMapScene } from "../scene/minimap";
+import type { Raster2D } from "../rendering/pixels/Raster2D";
+import { imageSprite, type Sprite } from "../rendering/sprites/sprite";
+import type { SceneGraph } from "../scene/graph/SceneGraph";
+import { renderMapScene } from "../scene/minimap/minimap";
 import {
   type DecorationSurvey,
   drawMapScenes,
   type MapMarkSource,
   surveyDecorations,
-} from "../scene/minimapBuild";
-import type { SceneGraph } from "../scene/SceneGraph";
+} from "../scene/minimap/minimapBuild";
 import type { FlagGrid } from "../world/groundHeight";
 
 /** Where the builder finds the scene; null while there is none. */

@@ -1,7 +1,8 @@
 // Puts the saved accounts' heads into the interface store.
-import { type AccountSlots, menuList } from "../ui/accounts";
-import type { InterfaceStore } from "../ui/InterfaceStore";
-import { buildPlayerMenu } from "../ui/playerMenu";
+
+import type { InterfaceStore } from "../ui/components/InterfaceStore";
+import { type AccountSlots, menuList } from "../ui/login/accounts";
+import { buildPlayerMenu } from "../ui/login/playerMenu";
 
 export interface PlayerMenuContext {
   readonly interfaces: Pick<InterfaceStore, "install">;

@@ -1,11 +1,11 @@
 // Shows in the scene what the server changes about its locs once the region is there: doors that open,
 // fires that burn down.
 import { isLocKey } from "../core/pickKey";
-import type { SceneGraph } from "../scene/SceneGraph";
+import type { PlacementPorts } from "../scene/graph/locByType";
+import { addObject } from "../scene/graph/locPlacement";
+import type { SceneGraph } from "../scene/graph/SceneGraph";
 import { groundPlane, tileFlagsFor } from "../world/groundHeight";
 import { LocLayer } from "../world/LocGrid";
-import type { PlacementPorts } from "../world/locByType";
-import { addObject } from "../world/locPlacement";
 import type { LocRender } from "../world/locSpawnRequests";
 import type { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";

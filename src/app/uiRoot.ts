@@ -1,19 +1,14 @@
 // The root of the interface state: one record for the page's life that server packets change and that
 // drawers and menus read.
-import { AlertManager } from "../ui/alertBox";
-import { type CapePicker, newCapePicker } from "../ui/capeClicks";
-import { type CharacterDesignState, newCharacterDesignState } from "../ui/characterDesign";
-import { type ChatScrollback, newChatScrollback } from "../ui/chatScrollback";
-import { type DelvingState, newDelvingState } from "../ui/delving";
-import { type EffectTimerState, newEffectTimerState } from "../ui/effectTimers";
-import { type InterfaceStackState, newInterfaceStackState } from "../ui/interfaceStack";
-import { type InterfaceUpdateState, newPromptState } from "../ui/interfaceUpdate";
-import { newReportForm, type ReportForm } from "../ui/reportForm";
-import { newScreenHint, type ScreenHint } from "../ui/screenHint";
-import { ScreenShadow } from "../ui/screenShadow";
-import { newServerMessageState, type ServerMessageState } from "../ui/serverMessage";
-import { newSkillGoals, type SkillGoals } from "../ui/skillGoals";
-import { newSocialState, type SocialState } from "../ui/socialLists";
+
+import { type ChatScrollback, newChatScrollback } from "../ui/chat/chatScrollback";
+import { newSocialState, type SocialState } from "../ui/chat/socialLists";
+import { type InterfaceStackState, newInterfaceStackState } from "../ui/components/interfaceStack";
+import { AlertManager } from "../ui/hud/alertBox";
+import { type DelvingState, newDelvingState } from "../ui/hud/delving";
+import { type EffectTimerState, newEffectTimerState } from "../ui/hud/effectTimers";
+import { type InterfaceUpdateState, newPromptState } from "../ui/packets/interfaceUpdate";
+import { newServerMessageState, type ServerMessageState } from "../ui/packets/serverMessage";
 import {
   newChatModeState,
   newPlayerOptions,
@@ -21,10 +16,16 @@ import {
   newSkillState,
   newStatusState,
   type PlayerState,
-} from "../ui/statePackets";
-import { newTextPacketState, type TextPacketState } from "../ui/textPacketState";
-import { newTownhallBoard, type TownhallBoard } from "../ui/townhall";
-import { VARP_COUNT, type VarpState } from "../ui/varps";
+} from "../ui/packets/statePackets";
+import { newTextPacketState, type TextPacketState } from "../ui/packets/textPacketState";
+import { VARP_COUNT, type VarpState } from "../ui/packets/varps";
+import { type CapePicker, newCapePicker } from "../ui/player/capeClicks";
+import { type CharacterDesignState, newCharacterDesignState } from "../ui/player/characterDesign";
+import { newSkillGoals, type SkillGoals } from "../ui/player/skillGoals";
+import { newTownhallBoard, type TownhallBoard } from "../ui/player/townhall";
+import { newScreenHint, type ScreenHint } from "../ui/state/screenHint";
+import { ScreenShadow } from "../ui/state/screenShadow";
+import { newReportForm, type ReportForm } from "../ui/typing/reportForm";
 import { type CameraControl, newCameraControl } from "../world/cameraControl";
 import { type HintTarget, newHintTarget } from "../world/hintTarget";
 import { type InputFieldRootState, newInputFieldRootState } from "./inputFieldRoot";

@@ -1,6 +1,6 @@
 // Joins what the host can draw interfaces with; without the rest, they are drawn as far as that goes.
-import { type SpriteSources, spriteResolver } from "../ui/spriteResolver";
-import type { WidgetDrawContext } from "../ui/widgetDrawContext";
+import { type SpriteSources, spriteResolver } from "../ui/components/spriteResolver";
+import type { WidgetDrawContext } from "../ui/drawing/widgetDrawContext";
 
 type Required = "raster" | "widget" | "font" | "report";
 

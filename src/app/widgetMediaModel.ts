@@ -1,9 +1,13 @@
 // The model of a widget, as its animation has it in this frame.
 import type { SequenceDefinition } from "../definitions/sequence";
-import type { FrameLookup } from "../rendering/framePose";
-import type { Model } from "../rendering/model";
-import { getAnimatedModel, type MediaModelCache, type MediaModelSources } from "../ui/mediaModel";
-import type { Widget } from "../ui/widget";
+import type { Model } from "../rendering/models/model";
+import type { FrameLookup } from "../rendering/models/poses/framePose";
+import type { Widget } from "../ui/components/widget";
+import {
+  getAnimatedModel,
+  type MediaModelCache,
+  type MediaModelSources,
+} from "../ui/drawing/mediaModel";
 
 interface WidgetMediaPorts {
   sequence(id: number, varn: boolean): SequenceDefinition | null;

@@ -1,14 +1,20 @@
 // Builds the models that widgets show from the definitions of items and of the parts of the body.
 import type { IdentityKitDefinition } from "../definitions/identityKit";
 import type { ItemDefinition } from "../definitions/item";
-import { buildItemBody, FEMALE, itemFlags, MALE, mergeFound } from "../definitions/wornModel";
+import { heapFor } from "../definitions/models/itemModel";
+import {
+  buildItemBody,
+  FEMALE,
+  itemFlags,
+  MALE,
+  mergeFound,
+} from "../definitions/models/wornModel";
 import type { Player } from "../entities/Player";
 import { buildPlayerHead, type HeadSource } from "../entities/playerHead";
-import { heapFor } from "../rendering/itemModel";
-import type { Model, ModelSourceFlags } from "../rendering/model";
-import { applyCustomTexture, retexturePairs } from "../rendering/modelTexture";
-import { recolourPairs } from "../rendering/modelTransform";
-import type { MediaModelSources } from "../ui/mediaModel";
+import type { Model, ModelSourceFlags } from "../rendering/models/model";
+import { applyCustomTexture, retexturePairs } from "../rendering/models/modelTexture";
+import { recolourPairs } from "../rendering/models/modelTransform";
+import type { MediaModelSources } from "../ui/drawing/mediaModel";
 
 /** Heads are shown as far as what builds them is given. */
 export interface WidgetModelContext {

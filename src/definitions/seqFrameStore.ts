@@ -11,7 +11,7 @@ import {
   frameGroupOf,
   type SeqFrame,
   vnFrameBaseId,
-} from "./seqFrame";
+} from "../rendering/models/poses/seqFrame";
 
 /** All answer null while the file can't be had. */
 export interface SeqFrameSource {

@@ -1,4 +1,4 @@
-import type { Model } from "../rendering/model";
+import type { Model } from "../rendering/models/model";
 import type { Player } from "./Player";
 import { type ComposedBody, isSameLook } from "./playerBody";
 

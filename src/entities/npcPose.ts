@@ -1,8 +1,9 @@
 // Reads off an NPC's animations which pose its model takes in this frame.
+
+import { type NpcPose, REST_POSE } from "../definitions/models/npcModel";
 import type { NpcDefinition } from "../definitions/npc";
-import { type NpcPose, REST_POSE } from "../definitions/npcModel";
 import type { SequenceDefinition } from "../definitions/sequence";
-import type { FramePose } from "../rendering/framePose";
+import type { FramePose } from "../rendering/models/poses/framePose";
 import type { Entity, SequenceLookup } from "./Entity";
 import type { Npc } from "./Npc";
 

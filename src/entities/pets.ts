@@ -1,15 +1,16 @@
 // Builds the models of pets that look like people: mini-mes, which copy a player, and human pets, which wear
 // what the player puts on them.
+
+import { type NpcPose, npcBody, scaleNpc } from "../definitions/models/npcModel";
+import { buildItemBody, buildKitBody, itemFlags, lightBody } from "../definitions/models/wornModel";
 import type { NpcDefinition } from "../definitions/npc";
-import { type NpcPose, npcBody, scaleNpc } from "../definitions/npcModel";
-import { buildItemBody, buildKitBody, itemFlags, lightBody } from "../definitions/wornModel";
-import { type ModelEntry, poseByFrames } from "../rendering/framePose";
-import type { Model, ModelSourceFlags } from "../rendering/model";
-import { createBones, newSkeleton } from "../rendering/modelAnimate";
-import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
-import { tint } from "../rendering/modelLight";
-import { mergeModels } from "../rendering/modelMerge";
-import { calculateDiagonals, recolour } from "../rendering/modelTransform";
+import type { Model, ModelSourceFlags } from "../rendering/models/model";
+import { buildSharedSequenceModel, entityModel } from "../rendering/models/modelCopy";
+import { tint } from "../rendering/models/modelLight";
+import { mergeModels } from "../rendering/models/modelMerge";
+import { calculateDiagonals, recolour } from "../rendering/models/modelTransform";
+import { type ModelEntry, poseByFrames } from "../rendering/models/poses/framePose";
+import { createBones, newSkeleton } from "../rendering/models/poses/modelAnimate";
 import { applyBodyColours } from "./appearance";
 import { HUMAN_PET_EMPTY_MODEL } from "./humanPet";
 import type { MiniMePetAppearance, Npc } from "./Npc";

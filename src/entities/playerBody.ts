@@ -8,18 +8,18 @@ import {
   kitBodyMissing,
   lightBody,
   type WornModelPorts,
-} from "../definitions/wornModel";
-import type { ModelEntry } from "../rendering/framePose";
-import type { Model, ModelSourceFlags } from "../rendering/model";
-import { createBones, newSkeleton } from "../rendering/modelAnimate";
-import { mergeModels } from "../rendering/modelMerge";
+} from "../definitions/models/wornModel";
+import type { Model, ModelSourceFlags } from "../rendering/models/model";
+import { mergeModels } from "../rendering/models/modelMerge";
 import {
   type AnimatedHueState,
   recolour,
   recolourAll,
   recolourPairs,
   shiftHue,
-} from "../rendering/modelTransform";
+} from "../rendering/models/modelTransform";
+import type { ModelEntry } from "../rendering/models/poses/framePose";
+import { createBones, newSkeleton } from "../rendering/models/poses/modelAnimate";
 import { applyBodyColours, COMPOSED_SLOTS } from "./appearance";
 import {
   COLOUR_SLOTS,

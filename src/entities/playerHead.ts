@@ -1,7 +1,7 @@
 // Builds the head of a player who speaks in a dialogue, or whose account the login screen shows.
-import type { Model } from "../rendering/model";
-import { mergeModels } from "../rendering/modelMerge";
-import { recolour } from "../rendering/modelTransform";
+import type { Model } from "../rendering/models/model";
+import { mergeModels } from "../rendering/models/modelMerge";
+import { recolour } from "../rendering/models/modelTransform";
 import { applyBodyColours, COMPOSED_SLOTS } from "./appearance";
 import { COLOUR_SLOTS, EQUIPMENT_ITEM_BASE, EQUIPMENT_MODEL_BASE } from "./Player";
 

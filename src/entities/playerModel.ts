@@ -5,24 +5,24 @@ import {
   type NpcModelCache,
   type NpcModelPorts,
   type NpcPose,
-} from "../definitions/npcModel";
-import { mergeSpotAnimation, type SpotSource } from "../definitions/spotAnimationModel";
+} from "../definitions/models/npcModel";
+import { mergeSpotAnimation, type SpotSource } from "../definitions/models/spotAnimationModel";
 import {
   buildItemBody,
   itemBodyMissing,
   lightBody,
   type WornFault,
-} from "../definitions/wornModel";
+} from "../definitions/models/wornModel";
+import type { Model } from "../rendering/models/model";
+import { buildSharedSequenceModel, entityModel } from "../rendering/models/modelCopy";
+import { mergeLitModels } from "../rendering/models/modelMerge";
+import { calculateDiagonals, rotateAnimatedHue, scale } from "../rendering/models/modelTransform";
 import {
   type FrameLookup,
   type FramePose,
   type PoseStep,
   poseByFrames,
-} from "../rendering/framePose";
-import type { Model } from "../rendering/model";
-import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
-import { mergeLitModels } from "../rendering/modelMerge";
-import { calculateDiagonals, rotateAnimatedHue, scale } from "../rendering/modelTransform";
+} from "../rendering/models/poses/framePose";
 import { COMPOSED_SLOTS } from "./appearance";
 import { AURA_SLOT, EQUIPMENT_ITEM_BASE, type Player, RECOLOURABLE_ITEMS } from "./Player";
 import type { PlayerModelCache } from "./PlayerModelCache";

@@ -1,5 +1,5 @@
 // Reads off a player's animations which pose the body takes in this frame.
-import { type NpcPose, REST_POSE } from "../definitions/npcModel";
+import { type NpcPose, REST_POSE } from "../definitions/models/npcModel";
 import type { SequenceDefinition } from "../definitions/sequence";
 import type { SequenceLookup } from "./Entity";
 import { frameAt, isActing, showAction, showMovement } from "./npcPose";

@@ -1,8 +1,8 @@
 // The player's own body as interfaces show it, also with clothes to try on.
-import type { Model } from "../rendering/model";
-import { applyFrame } from "../rendering/modelAnimate";
-import { buildSharedSequenceModel, entityModel } from "../rendering/modelCopy";
-import { calculateDiagonals, rotateAnimatedHue } from "../rendering/modelTransform";
+import type { Model } from "../rendering/models/model";
+import { buildSharedSequenceModel, entityModel } from "../rendering/models/modelCopy";
+import { calculateDiagonals, rotateAnimatedHue } from "../rendering/models/modelTransform";
+import { applyFrame } from "../rendering/models/poses/modelAnimate";
 import { COMPOSED_SLOTS } from "./appearance";
 import type { Player } from "./Player";
 import {

@@ -1,8 +1,8 @@
 // What the packets about interfaces, messages and the player's own state act on. It is built anew at
 // each login, over the state of the interfaces.
-import type { DelvingUpdate } from "../ui/delving";
-import type { ScreenHint } from "../ui/screenHint";
-import type { TownhallUpdate } from "../ui/townhall";
+import type { DelvingUpdate } from "../ui/hud/delving";
+import type { TownhallUpdate } from "../ui/player/townhall";
+import type { ScreenHint } from "../ui/state/screenHint";
 import type { CameraControl, CameraShake } from "../world/cameraControl";
 import type { HintTarget } from "../world/hintTarget";
 

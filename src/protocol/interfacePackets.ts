@@ -6,10 +6,10 @@ import {
   ADJUST_SPRITES,
   ADJUST_TEXT,
   ADJUST_TEXT_AND_COLOUR,
-} from "../ui/DynamicButtons";
-import { decodeDelvingUpdate } from "../ui/delving";
-import { decodeScreenHint, newScreenHint } from "../ui/screenHint";
-import { decodeTownhallBoard } from "../ui/townhall";
+} from "../ui/components/DynamicButtons";
+import { decodeDelvingUpdate } from "../ui/hud/delving";
+import { decodeTownhallBoard } from "../ui/player/townhall";
+import { decodeScreenHint, newScreenHint } from "../ui/state/screenHint";
 import {
   decodeCameraFollow,
   decodeCameraLock,

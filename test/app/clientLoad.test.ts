@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { type ClientLoadStages, loadClient } from "../../src/app/clientLoad";
-import type { PaletteSprite } from "../../src/rendering/paletteSprite";
+import type { PaletteSprite } from "../../src/rendering/sprites/paletteSprite";
 
 const SETTINGS = { lowDetail: false, customCursors: true, localGameServer: false };
 const picture: PaletteSprite = {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { compassEdgeMask, edgeMasks, minimapEdgeMask } from "../../src/app/edgeMasks";
-import type { PaletteSprite } from "../../src/rendering/paletteSprite";
+import type { PaletteSprite } from "../../src/rendering/sprites/paletteSprite";
 
 const WIDTH = 172;
 

@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { type EffectModelSource, EffectModels } from "../../src/app/EffectModels";
 import { ItemDefinition } from "../../src/definitions/item";
+import { SpotAnimationModelCache } from "../../src/definitions/models/spotAnimationModel";
 import { SpotAnimationDefinition } from "../../src/definitions/spotAnimation";
-import { SpotAnimationModelCache } from "../../src/definitions/spotAnimationModel";
-import type { Model } from "../../src/rendering/model";
+import type { Model } from "../../src/rendering/models/model";
 import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../../src/world/effects";
 import { partOf } from "../entities/bodyParts";
 

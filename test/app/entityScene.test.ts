@@ -4,8 +4,8 @@ import { NpcDefinition } from "../../src/definitions/npc";
 import { SequenceDefinition } from "../../src/definitions/sequence";
 import { Npc } from "../../src/entities/Npc";
 import type { Player } from "../../src/entities/Player";
-import type { Model } from "../../src/rendering/model";
-import { SceneGraph } from "../../src/scene/SceneGraph";
+import type { Model } from "../../src/rendering/models/model";
+import { SceneGraph } from "../../src/scene/graph/SceneGraph";
 import { World } from "../../src/world/World";
 import { partOf, shiftFrame } from "../entities/bodyParts";
 

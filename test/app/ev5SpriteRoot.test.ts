@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { ASPECT_ITEM_OUTLINE, ev5Sprites } from "../../src/app/ev5SpriteRoot";
-import { Ev5AlphaSprite, Ev5KeyedSprite } from "../../src/rendering/ev5Blit";
-import { imageSprite } from "../../src/rendering/sprite";
+import { Ev5AlphaSprite, Ev5KeyedSprite } from "../../src/rendering/sprites/ev5Blit";
+import { imageSprite } from "../../src/rendering/sprites/sprite";
 import { indexedGroupFile } from "../rendering/pictureFiles";
 
 const FILE = indexedGroupFile(

@@ -2,9 +2,9 @@ import { describe, expect, test, vi } from "vitest";
 import { type ItemIconOptions, itemIcons } from "../../src/app/itemIconRoot";
 import { ItemDefinition } from "../../src/definitions/item";
 import { SequenceDefinition } from "../../src/definitions/sequence";
-import { rgbToHsl } from "../../src/rendering/modelLight";
-import { ICON_PROJECTION } from "../../src/rendering/projection";
-import type { Sprite } from "../../src/rendering/spriteRecord";
+import { ICON_PROJECTION } from "../../src/rendering/models/drawing/projection";
+import { rgbToHsl } from "../../src/rendering/models/modelLight";
+import type { Sprite } from "../../src/rendering/sprites/spriteRecord";
 import { modelOf } from "../rendering/modelOf";
 
 const WHITE = 0xffffff;

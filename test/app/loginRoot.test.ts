@@ -1,12 +1,12 @@
 import { describe, expect, onTestFinished, test, vi } from "vitest";
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
 import { MouseState } from "../../src/input/MouseState";
-import { Font } from "../../src/rendering/font";
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { imageSprite, type Sprite } from "../../src/rendering/sprite";
-import type { AccountSlots, SavedAccount } from "../../src/ui/accounts";
-import { validUserPassChars } from "../../src/ui/generated/loginKeys";
-import type { HoverPair } from "../../src/ui/loginArt";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { imageSprite, type Sprite } from "../../src/rendering/sprites/sprite";
+import { Font } from "../../src/rendering/text/font";
+import type { AccountSlots, SavedAccount } from "../../src/ui/login/accounts";
+import { validUserPassChars } from "../../src/ui/login/generated/loginKeys";
+import type { HoverPair } from "../../src/ui/login/loginArt";
 import { GameServer, PROTOCOL, type ServerScript } from "../protocol/gameServer";
 import { fontFiles } from "../rendering/plainFont";
 

@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
 import { encodePlacements } from "../../sample/encode/mapSquare";
-import { emptyModel } from "../../src/rendering/model";
+import { emptyModel } from "../../src/rendering/models/model";
 import { createLocSpawnRequest, updateLocSpawnRequests } from "../../src/world/locSpawnRequests";
 import { regionId } from "../../src/world/mapIndex";
 import { mapWorld, OFFSET, REGION, terrainFile, tileAt } from "./mapWorld";

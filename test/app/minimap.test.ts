@@ -1,11 +1,11 @@
 import { describe, expect, it } from "vitest";
 import { MinimapBuilder, type MinimapBuilderContext } from "../../src/app/minimapBuildRoot";
 import { locPickKeyHigh, locPickKeyLow } from "../../src/core/pickKey";
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { imageSprite } from "../../src/rendering/sprite";
-import type { PlainTile, ShapedTile } from "../../src/rendering/tileModel";
-import type { MapMarks } from "../../src/scene/minimapBuild";
-import { SceneGraph } from "../../src/scene/SceneGraph";
+import type { PlainTile, ShapedTile } from "../../src/rendering/ground/tileModel";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { imageSprite } from "../../src/rendering/sprites/sprite";
+import { SceneGraph } from "../../src/scene/graph/SceneGraph";
+import type { MapMarks } from "../../src/scene/minimap/minimapBuild";
 import { tileFlagsFor } from "../../src/world/groundHeight";
 import { Scene } from "../../src/world/Scene";
 import { sceneIndex } from "../../src/world/sceneSize";

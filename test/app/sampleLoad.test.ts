@@ -6,8 +6,8 @@ import type { Faults } from "../../sample/server/network/faults";
 import { VestrelBoot } from "../../src/app/VestrelBoot";
 import { memoryCacheFiles } from "../../src/cache/persistence";
 import { WebSocketTransport } from "../../src/platform/browser/WebSocketTransport";
-import type { BuiltInterfacesDump } from "../../src/ui/builtInterfaces";
-import { defaultSettings } from "../../src/ui/settingsFile";
+import type { BuiltInterfacesDump } from "../../src/ui/components/builtInterfaces";
+import { defaultSettings } from "../../src/ui/settings/settingsFile";
 
 const HOST = "127.0.0.1";
 const DATS = 16;

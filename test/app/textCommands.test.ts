@@ -2,7 +2,7 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { ignoreList, message } from "../../sample/server/packets/chat";
 import { componentText } from "../../sample/server/packets/components";
-import type { Widget } from "../../src/ui/widget";
+import type { Widget } from "../../src/ui/components/widget";
 import { NOW, uiPage } from "./uiPage";
 
 let page: ReturnType<typeof uiPage>;

@@ -31,8 +31,8 @@ import {
   openSide,
   welcomeScreen,
 } from "../../sample/server/packets/screens";
-import { storeSprite } from "../../src/ui/spriteRef";
-import type { Widget } from "../../src/ui/widget";
+import { storeSprite } from "../../src/ui/components/spriteRef";
+import type { Widget } from "../../src/ui/components/widget";
 import { uiPage } from "./uiPage";
 
 const BANK = 5292;

@@ -2,9 +2,9 @@ import { describe, expect, it, vi } from "vitest";
 import { type BootOptions, VestrelBoot } from "../../src/app/VestrelBoot";
 import { DATA_FILE_NAME } from "../../src/cache/cacheFiles";
 import { memoryCacheFiles } from "../../src/cache/persistence";
-import { imageSprite } from "../../src/rendering/sprite";
-import { NON_CUSTOM_TEXTURES } from "../../src/rendering/textureProvider";
-import { ADJUST_TEXT } from "../../src/ui/DynamicButtons";
+import { imageSprite } from "../../src/rendering/sprites/sprite";
+import { NON_CUSTOM_TEXTURES } from "../../src/rendering/textures/textureProvider";
+import { ADJUST_TEXT } from "../../src/ui/components/DynamicButtons";
 import { type CacheServer, cacheServer, smallDats } from "./smallCache";
 
 const dats = smallDats();

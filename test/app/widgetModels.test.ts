@@ -8,7 +8,7 @@ import { IdentityKitDefinition } from "../../src/definitions/identityKit";
 import { ItemDefinition } from "../../src/definitions/item";
 import { Player } from "../../src/entities/Player";
 import { buildPlayerHead } from "../../src/entities/playerHead";
-import type { Model } from "../../src/rendering/model";
+import type { Model } from "../../src/rendering/models/model";
 import {
   type AnimatedModelStages,
   getAnimatedModel,
@@ -21,7 +21,7 @@ import {
   MEDIA_REGULAR,
   MediaModelCache,
   type MediaWidgetView,
-} from "../../src/ui/mediaModel";
+} from "../../src/ui/drawing/mediaModel";
 import { partOf, shiftFrame } from "../entities/bodyParts";
 import { verticesOf } from "../rendering/modelOf";
 

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { OutboundTick } from "../../src/core/OutboundTick";
-import { PacketPump, PacketResult } from "../../src/core/PacketPump";
+import { OutboundTick } from "../../src/client/OutboundTick";
+import { PacketPump, PacketResult } from "../../src/client/PacketPump";
 import { TransportError } from "../../src/net/transport";
 import type { InboundPacket } from "../../src/protocol/InboundFramer";
 

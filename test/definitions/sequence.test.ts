@@ -5,9 +5,9 @@ import {
   CONFIG_VN,
   GROUP_SEQUENCE,
 } from "../../src/definitions/ConfigSource";
-import { frameGroupOf } from "../../src/definitions/seqFrame";
 import { SequenceDefinition } from "../../src/definitions/sequence";
 import { loadSequence } from "../../src/definitions/sequenceLoader";
+import { frameGroupOf } from "../../src/rendering/models/poses/seqFrame";
 import { configSource, field, olderCounts, open, record } from "./records";
 
 const END = 9_999_999;

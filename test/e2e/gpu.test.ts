@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import type { PNG } from "pngjs";
 import { expect, onTestFinished, test } from "vitest";
 import { inWorld } from "../../sample/content/land/squares";
-import { FIXED_VIEWPORT } from "../../src/scene/frameLayout";
+import { FIXED_VIEWPORT } from "../../src/ui/state/frameLayout";
 import { picture } from "./picture";
 import { enter, frames, openGame, PATIENTLY, ticks, visit } from "./play";
 

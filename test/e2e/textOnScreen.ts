@@ -1,8 +1,8 @@
 // Finds a line of text in the game's picture, drawn in one of the sample world's fonts.
 import type { Page } from "playwright-core";
 import { fonts } from "../../sample/content/fonts/fonts";
-import { Font } from "../../src/rendering/font";
-import { Raster2D } from "../../src/rendering/Raster2D";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { Font } from "../../src/rendering/text/font";
 
 export const BOLD = "b12_full";
 /** Any colour but that of an empty picture. */

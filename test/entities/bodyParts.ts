@@ -1,6 +1,7 @@
 // Parts of bodies, and frames that move them, for tests.
-import type { SeqFrame } from "../../src/definitions/seqFrame";
-import type { Model } from "../../src/rendering/model";
+
+import type { Model } from "../../src/rendering/models/model";
+import type { SeqFrame } from "../../src/rendering/models/poses/seqFrame";
 import { modelOf } from "../rendering/modelOf";
 
 const FIRST_SLOT = 1;

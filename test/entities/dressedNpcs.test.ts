@@ -1,13 +1,13 @@
 import { expect, it } from "vitest";
-import { buildEquipmentNpcModel } from "../../src/definitions/equipmentNpc";
 import { IdentityKitDefinition } from "../../src/definitions/identityKit";
 import { ItemDefinition } from "../../src/definitions/item";
+import { buildEquipmentNpcModel } from "../../src/definitions/models/equipmentNpc";
+import { type NpcModelMiss, REST_POSE } from "../../src/definitions/models/npcModel";
 import { NpcDefinition } from "../../src/definitions/npc";
-import { type NpcModelMiss, REST_POSE } from "../../src/definitions/npcModel";
 import { updateSlot } from "../../src/entities/humanPet";
 import { Npc } from "../../src/entities/Npc";
 import { buildHumanPetModel, buildMiniMePetModel } from "../../src/entities/pets";
-import type { Model } from "../../src/rendering/model";
+import type { Model } from "../../src/rendering/models/model";
 import { partOf, shiftFrame } from "./bodyParts";
 
 /** Item and part of the body `n` have the models 1000 + n and 2000 + n, which are painted so. */

@@ -11,7 +11,7 @@ import {
 } from "../../src/entities/playerModel";
 import { buildPlayerPreviewModel } from "../../src/entities/playerPreview";
 import { wornOffsets } from "../../src/entities/wornOffsets";
-import type { Model } from "../../src/rendering/model";
+import type { Model } from "../../src/rendering/models/model";
 import { partOf, SECOND_LABEL_MASK, shiftFrame } from "./bodyParts";
 
 const KIT = 256;

@@ -2,7 +2,7 @@
 // cut. After every server tick the client must hold what the session's writer says.
 import { beforeAll, expect, test } from "vitest";
 import { Isaac } from "../../sample/server/network/Isaac";
-import { VestrelClient } from "../../src/core/VestrelClient";
+import { VestrelClient } from "../../src/client/VestrelClient";
 import { NpcDefinition } from "../../src/definitions/npc";
 import { INBOUND_OPCODES } from "../../src/protocol/inboundRegistry";
 import type { InterfaceContext } from "../../src/protocol/interfaceContext";

@@ -1,5 +1,5 @@
 // Models made of plain lists, for tests.
-import { emptyModel, type Model } from "../../src/rendering/model";
+import { emptyModel, type Model } from "../../src/rendering/models/model";
 import type { Three } from "./modelFiles";
 import { seededRandom } from "./random";
 

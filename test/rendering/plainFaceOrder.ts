@@ -1,6 +1,6 @@
 // The order in which the faces of a model are painted, worked out by plain sorting.
-import type { ModelProjector } from "../../src/rendering/ModelProjector";
-import { HIDDEN_FACE, type Model } from "../../src/rendering/model";
+import type { ModelProjector } from "../../src/rendering/models/drawing/ModelProjector";
+import { HIDDEN_FACE, type Model } from "../../src/rendering/models/model";
 
 /** The order of the faces by the rules, from what the projector knows of the vertices. */
 export function plainOrder(

@@ -1,8 +1,9 @@
 // A slow second version of the font: it cuts a text into its characters and tags first, then sets
 // single pixels, each clipped and blended on its own.
-import type { FontIcons } from "../../src/rendering/BitmapFont";
-import type { Raster2D } from "../../src/rendering/Raster2D";
-import type { Sprite } from "../../src/rendering/spriteRecord";
+
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import type { Sprite } from "../../src/rendering/sprites/spriteRecord";
+import type { FontIcons } from "../../src/rendering/text/BitmapFont";
 import { legacyPictureFiles } from "./pictureFiles";
 import { plainBlit } from "./plainSprite";
 import type { Random } from "./random";

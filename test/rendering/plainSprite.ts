@@ -1,6 +1,6 @@
 // A slow second version of the sprite blitters: it asks for each raster pixel what covers it.
-import type { Raster2D } from "../../src/rendering/Raster2D";
-import type { Sprite } from "../../src/rendering/spriteRecord";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import type { Sprite } from "../../src/rendering/sprites/spriteRecord";
 
 /** The raster's pixels after `shade` has been asked for each one inside the clip rectangle. */
 export function paint(

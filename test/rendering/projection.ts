@@ -1,9 +1,12 @@
 // A camera for tests, and lit models to put before it.
 import { COSINE, SINE } from "../../src/core/trig";
-import type { ModelProjector } from "../../src/rendering/ModelProjector";
-import { FLAT_FACE, type Model } from "../../src/rendering/model";
-import { calculateDiagonals } from "../../src/rendering/modelTransform";
-import { DISCARDING_PARTICLES, type ProjectionContext } from "../../src/rendering/projection";
+import type { ModelProjector } from "../../src/rendering/models/drawing/ModelProjector";
+import {
+  DISCARDING_PARTICLES,
+  type ProjectionContext,
+} from "../../src/rendering/models/drawing/projection";
+import { FLAT_FACE, type Model } from "../../src/rendering/models/model";
+import { calculateDiagonals } from "../../src/rendering/models/modelTransform";
 import type { Three } from "./modelFiles";
 import { modelOf } from "./modelOf";
 import { product, type Rows, turn } from "./plainMatrix";

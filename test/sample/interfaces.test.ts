@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { interfaces } from "../../sample/content/interfaces";
-import { SETTING_TOGGLES } from "../../src/ui/generated/settingsToggles";
-import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
+import { SPELL_BY_WIDGET } from "../../src/ui/components/generated/spellDefinitions";
+import { SETTING_TOGGLES } from "../../src/ui/settings/generated/settingsToggles";
 
 const { widgets } = interfaces.widgets();
 const numbers = new Set(widgets.map(({ id }) => id));

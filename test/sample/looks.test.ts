@@ -13,13 +13,17 @@ import { animation } from "../../sample/encode/configs";
 import { encodeModel } from "../../sample/encode/model";
 import { encodeTexture } from "../../sample/encode/texture";
 import { CONFIG_VN, GROUP_SEQUENCE } from "../../src/definitions/ConfigSource";
-import { FRAME_FORMAT_VARN } from "../../src/definitions/seqFrame";
 import { SeqFrameStore } from "../../src/definitions/seqFrameStore";
 import { loadSequence } from "../../src/definitions/sequenceLoader";
-import { applyFrame, createBones, newSkeleton } from "../../src/rendering/modelAnimate";
-import { decodeModel } from "../../src/rendering/modelDecode";
-import { light } from "../../src/rendering/modelLight";
-import { TextureProvider } from "../../src/rendering/textureProvider";
+import { decodeModel } from "../../src/rendering/models/files/modelDecode";
+import { light } from "../../src/rendering/models/modelLight";
+import {
+  applyFrame,
+  createBones,
+  newSkeleton,
+} from "../../src/rendering/models/poses/modelAnimate";
+import { FRAME_FORMAT_VARN } from "../../src/rendering/models/poses/seqFrame";
+import { TextureProvider } from "../../src/rendering/textures/textureProvider";
 import { configSource } from "../definitions/records";
 import { verticesOf } from "../rendering/modelOf";
 

@@ -6,11 +6,15 @@ import { world } from "../../sample/content/world";
 import { encodeModel } from "../../sample/encode/model";
 import { Neighbours } from "../../sample/server/world/Neighbours";
 import { Scene } from "../../sample/server/world/Scene";
-import { decodeFrameGroup } from "../../src/definitions/seqFrame";
-import type { Model } from "../../src/rendering/model";
-import { applyFrame, createBones, newSkeleton } from "../../src/rendering/modelAnimate";
-import { decodeModel } from "../../src/rendering/modelDecode";
-import { mergeModels } from "../../src/rendering/modelMerge";
+import { decodeModel } from "../../src/rendering/models/files/modelDecode";
+import type { Model } from "../../src/rendering/models/model";
+import { mergeModels } from "../../src/rendering/models/modelMerge";
+import {
+  applyFrame,
+  createBones,
+  newSkeleton,
+} from "../../src/rendering/models/poses/modelAnimate";
+import { decodeFrameGroup } from "../../src/rendering/models/poses/seqFrame";
 import { verticesOf } from "../rendering/modelOf";
 
 /** The length of each face's first side. */

@@ -1,8 +1,8 @@
 import { describe, expect, test } from "vitest";
 import { HIT_SLOTS } from "../../src/entities/Entity";
-import { Hm3Hitsplats } from "../../src/scene/hm3Hitsplats";
-import { overheadStats } from "../../src/scene/overheadStats";
-import { overheadWalk } from "../../src/scene/overheadWalk";
+import { Hm3Hitsplats } from "../../src/ui/overheads/hm3Hitsplats";
+import { overheadStats } from "../../src/ui/overheads/overheadStats";
+import { overheadWalk } from "../../src/ui/overheads/overheadWalk";
 import { HINT_NPC, HINT_PLAYER, newHintTarget } from "../../src/world/hintTarget";
 import { solid } from "../ui/widgetDrawing";
 import {

@@ -1,12 +1,12 @@
 import { describe, expect, test } from "vitest";
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { type BossBars, drawHpBar, raidShieldBar } from "../../src/scene/bossBars";
-import { drawConsole, drawConsoleArea } from "../../src/scene/consoleOverlay";
-import { advanceArrow, drawArrow, newArrowAnimation } from "../../src/scene/hintArrow";
-import { drawBlackPane, drawFadeTransition, newBlackPane } from "../../src/scene/overlaySmall";
-import { addXpGain, displayXpCounter, type XpCounterState } from "../../src/scene/xpCounter";
-import { newConsoleState } from "../../src/ui/console";
-import { newScreenHint } from "../../src/ui/screenHint";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { type BossBars, drawHpBar, raidShieldBar } from "../../src/ui/hud/bossBars";
+import { advanceArrow, drawArrow, newArrowAnimation } from "../../src/ui/hud/hintArrow";
+import { drawBlackPane, drawFadeTransition, newBlackPane } from "../../src/ui/hud/overlaySmall";
+import { addXpGain, displayXpCounter, type XpCounterState } from "../../src/ui/hud/xpCounter";
+import { newScreenHint } from "../../src/ui/state/screenHint";
+import { newConsoleState } from "../../src/ui/typing/console";
+import { drawConsole, drawConsoleArea } from "../../src/ui/typing/consoleOverlay";
 import { NotingFont, solid } from "../ui/widgetDrawing";
 
 const WHITE = 0xffffff;

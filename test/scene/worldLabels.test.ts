@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { itemOverlay } from "../../src/scene/itemOverlay";
-import { drawHeadIcon } from "../../src/scene/overlaySmall";
+import { itemOverlay } from "../../src/ui/hud/itemOverlay";
+import { drawHeadIcon } from "../../src/ui/hud/overlaySmall";
 import { HINT_NPC, HINT_TILE, newHintTarget } from "../../src/world/hintTarget";
 import { TILE_UNITS } from "../../src/world/sceneSize";
 import { GROUND, overheadScene, PROJECTION } from "./overheadScene";

@@ -1,11 +1,15 @@
 // A chat box to draw and to click on.
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { type ChatAreaState, drawChatArea } from "../../src/ui/chatArea";
-import { type ChatPushContext, newChatScrollback, pushMessage } from "../../src/ui/chatScrollback";
-import { newChatPaneScroll } from "../../src/ui/gameScreen";
-import { newInterfaceStackState } from "../../src/ui/interfaceStack";
-import { newPromptState } from "../../src/ui/interfaceUpdate";
-import { newChatModeState } from "../../src/ui/statePackets";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { type ChatAreaState, drawChatArea } from "../../src/ui/chat/chatArea";
+import {
+  type ChatPushContext,
+  newChatScrollback,
+  pushMessage,
+} from "../../src/ui/chat/chatScrollback";
+import { newInterfaceStackState } from "../../src/ui/components/interfaceStack";
+import { newChatPaneScroll } from "../../src/ui/hud/gameScreen";
+import { newPromptState } from "../../src/ui/packets/interfaceUpdate";
+import { newChatModeState } from "../../src/ui/packets/statePackets";
 import { NotingFont } from "./widgetDrawing";
 
 export const FRIEND = "Ann";

@@ -3,22 +3,22 @@ import { newUiRootState } from "../../src/app/uiRoot";
 import { Npc } from "../../src/entities/Npc";
 import { Player } from "../../src/entities/Player";
 import { OutboundWriter } from "../../src/protocol/OutboundWriter";
-import { idlePicking } from "../../src/scene/scenePicking";
-import { newAntiBotState } from "../../src/ui/antiBot";
-import { newChatViewState } from "../../src/ui/chatView";
-import { newClickCross } from "../../src/ui/clickCross";
+import { idlePicking } from "../../src/scene/frame/scenePicking";
+import { newChatViewState } from "../../src/ui/chat/chatView";
+import { newWidget, type Widget } from "../../src/ui/components/widget";
+import { newAntiBotState } from "../../src/ui/menu/antiBot";
+import { newInterfaceActionState } from "../../src/ui/menu/interfaceActions";
+import { newInventoryLatch } from "../../src/ui/menu/inventoryActions";
+import { Menu } from "../../src/ui/menu/menu";
 import {
   type ActionOutcome,
   type DoActionContext,
   doAction,
   newRouterState,
-} from "../../src/ui/doAction";
-import { newInterfaceActionState } from "../../src/ui/interfaceActions";
-import { newInventoryLatch } from "../../src/ui/inventoryActions";
-import { Menu } from "../../src/ui/menu";
-import { newPanelState } from "../../src/ui/panels";
-import { newSelection } from "../../src/ui/selection";
-import { newWidget, type Widget } from "../../src/ui/widget";
+} from "../../src/ui/pointer/doAction";
+import { newClickCross } from "../../src/ui/state/clickCross";
+import { newPanelState } from "../../src/ui/state/panels";
+import { newSelection } from "../../src/ui/state/selection";
 import { World } from "../../src/world/World";
 
 export interface Row {

@@ -1,12 +1,13 @@
 // What the tests of the pointer hit with: a context whose fields they change, and the menu as texts.
-import { Cs2Hooks } from "../../src/ui/Cs2Hooks";
-import { type InterfaceHitContext, newHoverState } from "../../src/ui/interfaceHitTest";
-import { newInterfaceStackState } from "../../src/ui/interfaceStack";
-import { newInventoryHover } from "../../src/ui/inventoryProcess";
-import { Menu } from "../../src/ui/menu";
-import { newScrollDrag } from "../../src/ui/scrollInput";
-import { newSelection } from "../../src/ui/selection";
-import type { Widget } from "../../src/ui/widget";
+
+import { newInterfaceStackState } from "../../src/ui/components/interfaceStack";
+import type { Widget } from "../../src/ui/components/widget";
+import { newInventoryHover } from "../../src/ui/menu/inventoryProcess";
+import { Menu } from "../../src/ui/menu/menu";
+import { type InterfaceHitContext, newHoverState } from "../../src/ui/pointer/interfaceHitTest";
+import { newScrollDrag } from "../../src/ui/pointer/scrollInput";
+import { Cs2Hooks } from "../../src/ui/scripts/Cs2Hooks";
+import { newSelection } from "../../src/ui/state/selection";
 
 /** Items that exist, by id. */
 const ITEMS = new Map([

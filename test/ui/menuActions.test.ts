@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { newClickCross } from "../../src/ui/clickCross";
-import { processMenuActions } from "../../src/ui/doAction";
+import { processMenuActions } from "../../src/ui/pointer/doAction";
+import { newClickCross } from "../../src/ui/state/clickCross";
 import { addNpc, addPlayer, newClicking } from "./clicking";
 
 const TOGGLE = 169;

@@ -1,14 +1,14 @@
 // A player with a pointer: what the tests of clicks, drags and menus change and look at.
 import { OutboundWriter } from "../../src/protocol/OutboundWriter";
-import type { DragReleaseContext } from "../../src/ui/dragRelease";
-import { newMenuClickState } from "../../src/ui/menuClick";
+import type { Widget } from "../../src/ui/components/widget";
+import type { DragReleaseContext } from "../../src/ui/pointer/dragRelease";
+import { newMenuClickState } from "../../src/ui/pointer/menuClick";
 import {
   type MenuBuilders,
   newRightClickState,
   processRightClick,
   type RightClickContext,
-} from "../../src/ui/rightClick";
-import type { Widget } from "../../src/ui/widget";
+} from "../../src/ui/pointer/rightClick";
 import { hittingOf } from "./hitTesting";
 import { NotingFont } from "./widgetDrawing";
 

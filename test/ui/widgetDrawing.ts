@@ -1,9 +1,9 @@
 // What the tests of interface drawing draw with: plain sprites, and a font that notes what it writes.
 import { type WidgetDrawConfig, widgetDrawContext } from "../../src/app/widgetDrawRoot";
-import { Font } from "../../src/rendering/font";
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { imageSprite, type Sprite } from "../../src/rendering/sprite";
-import { newWidget, type Widget } from "../../src/ui/widget";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { imageSprite, type Sprite } from "../../src/rendering/sprites/sprite";
+import { Font } from "../../src/rendering/text/font";
+import { newWidget, type Widget } from "../../src/ui/components/widget";
 import { fontFiles, type GlyphShape } from "../rendering/plainFont";
 
 /** Every character is this wide, with the space beside it. */

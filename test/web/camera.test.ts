@@ -3,7 +3,7 @@ import { newUiRootState } from "../../src/app/uiRoot";
 import { KeyState } from "../../src/input/KeyState";
 import { MouseState } from "../../src/input/MouseState";
 import { TouchInput } from "../../src/input/TouchInput";
-import { newScrollDrag } from "../../src/ui/scrollInput";
+import { newScrollDrag } from "../../src/ui/pointer/scrollInput";
 import { Scene } from "../../src/world/Scene";
 import { World } from "../../src/world/World";
 import {

@@ -1,8 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { ItemDefinition } from "../../src/definitions/item";
+import { SpotAnimationModelCache } from "../../src/definitions/models/spotAnimationModel";
 import { SpotAnimationDefinition } from "../../src/definitions/spotAnimation";
-import { SpotAnimationModelCache } from "../../src/definitions/spotAnimationModel";
-import { SceneGraph } from "../../src/scene/SceneGraph";
+import { SceneGraph } from "../../src/scene/graph/SceneGraph";
 import { NEW_PROJECTILE_MOTION, type Projectile } from "../../src/world/effects";
 import { Scene } from "../../src/world/Scene";
 import { World } from "../../src/world/World";

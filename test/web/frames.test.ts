@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { pacedFrame } from "../../src/core/frameDriver";
-import { TickScheduler } from "../../src/core/TickScheduler";
+import { pacedFrame } from "../../src/client/frameDriver";
+import { TickScheduler } from "../../src/client/TickScheduler";
 import { HOPELESS_TRIES, tickBoot } from "../../web/bootTick";
 import { FRAME_ERROR_OVERFLOW_KEY, frameErrorReporter } from "../../web/frameErrors";
 import { PERF_RING, perfRecord, perfSnapshot, timePass } from "../../web/frameTiming";

@@ -2,8 +2,8 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import { type CachePersistence, memoryCacheFiles } from "../../src/cache/persistence";
 import { toBase64 } from "../../src/platform/native/base64";
-import { encodeAccounts, type PasswordVault } from "../../src/ui/accounts";
-import { defaultSettings, encodeSettings } from "../../src/ui/settingsFile";
+import { encodeAccounts, type PasswordVault } from "../../src/ui/login/accounts";
+import { defaultSettings, encodeSettings } from "../../src/ui/settings/settingsFile";
 import { cacheKeeper, isAppleTouchDevice } from "../../web/cacheKeeping";
 import { watchPage } from "../../web/pageLifecycle";
 import {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Raster2D } from "../../src/rendering/Raster2D";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { stageGuard } from "../../web/stageGuard";
 
 test("a part of the screen that fails is reported, and the next one finds the clip as it was", () => {

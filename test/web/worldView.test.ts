@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
-import { emptyModel } from "../../src/rendering/model";
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { buildShapedTile } from "../../src/rendering/shapedTile";
-import { orbit } from "../../src/scene/cameraFrame";
-import { FIXED_VIEWPORT, type Rectangle } from "../../src/scene/frameLayout";
-import { SceneGraph } from "../../src/scene/SceneGraph";
-import { idlePicking } from "../../src/scene/scenePicking";
+import { buildShapedTile } from "../../src/rendering/ground/shapedTile";
+import { emptyModel } from "../../src/rendering/models/model";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { orbit } from "../../src/scene/camera/cameraFrame";
+import { idlePicking } from "../../src/scene/frame/scenePicking";
+import { SceneGraph } from "../../src/scene/graph/SceneGraph";
+import { FIXED_VIEWPORT, type Rectangle } from "../../src/ui/state/frameLayout";
 import { Scene } from "../../src/world/Scene";
 import { sceneIndex } from "../../src/world/sceneSize";
 import { renderSceneFrame, sceneWalkStats, WorldRenderState } from "../../web/worldView";

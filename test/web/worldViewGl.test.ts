@@ -8,11 +8,11 @@ import {
 } from "../../src/rendering/gl/geometryBuffer";
 import type { FrameUniforms } from "../../src/rendering/gl/SceneGlRenderer";
 import { newProjectedVertex, toViewSpace } from "../../src/rendering/gl/textureProbe";
-import { light } from "../../src/rendering/modelLight";
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { Raster3D, type TextureSource } from "../../src/rendering/Raster3D";
-import { orbit } from "../../src/scene/cameraFrame";
-import { idlePicking } from "../../src/scene/scenePicking";
+import { light } from "../../src/rendering/models/modelLight";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { Raster3D, type TextureSource } from "../../src/rendering/triangles/Raster3D";
+import { orbit } from "../../src/scene/camera/cameraFrame";
+import { idlePicking } from "../../src/scene/frame/scenePicking";
 import { heightAt, heightMapFor } from "../../src/world/groundHeight";
 import { renderSceneFrame, WorldRenderState } from "../../web/worldView";
 import { GlRenderState, renderSceneFrameGl } from "../../web/worldViewGl";

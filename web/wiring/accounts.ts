@@ -1,6 +1,6 @@
 // Keeps the accounts of players who ask to be remembered, with what they look like.
-import { type AccountsPort, rememberAccount } from "../../src/core/logout";
-import { menuList, type SavedAccount } from "../../src/ui/accounts";
+import { type AccountsPort, rememberAccount } from "../../src/client/logout";
+import { menuList, type SavedAccount } from "../../src/ui/login/accounts";
 import type { Host } from "../host";
 
 /** The file has 16 bits for each thing that is worn. */

@@ -1,19 +1,23 @@
 // What the rows of the menu do in this page.
-import { type AntiBotState, newAntiBotState } from "../../src/ui/antiBot";
-import { designButton, sendDesign } from "../../src/ui/characterDesign";
-import { clickSettingToggle } from "../../src/ui/clientSettings";
+
+import { promptFriendsButton } from "../../src/ui/chat/friendsTab";
+import { clearTopInterfaces, setTabInterface } from "../../src/ui/components/interfaceStack";
+import { setWidgetText } from "../../src/ui/components/interfaceText";
+import { type AntiBotState, newAntiBotState } from "../../src/ui/menu/antiBot";
+import {
+  type InterfaceActionState,
+  newInterfaceActionState,
+} from "../../src/ui/menu/interfaceActions";
+import { type InventoryLatch, newInventoryLatch } from "../../src/ui/menu/inventoryActions";
+import type { XpDisplay } from "../../src/ui/minimap/frameActions";
+import { designButton, sendDesign } from "../../src/ui/player/characterDesign";
 import {
   type DoActionContext,
   newRouterState,
   processMenuActions,
   type RouterState,
-} from "../../src/ui/doAction";
-import type { XpDisplay } from "../../src/ui/frameActions";
-import { promptFriendsButton } from "../../src/ui/friendsTab";
-import { type InterfaceActionState, newInterfaceActionState } from "../../src/ui/interfaceActions";
-import { clearTopInterfaces, setTabInterface } from "../../src/ui/interfaceStack";
-import { setWidgetText } from "../../src/ui/interfaceText";
-import { type InventoryLatch, newInventoryLatch } from "../../src/ui/inventoryActions";
+} from "../../src/ui/pointer/doAction";
+import { clickSettingToggle } from "../../src/ui/settings/clientSettings";
 import { type Host, requireClient } from "../host";
 import { capeActions } from "./capes";
 import { chatLines } from "./chatLines";

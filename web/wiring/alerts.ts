@@ -1,7 +1,7 @@
 // The box in which this page announces something.
 import type { UiRootContext } from "../../src/app/uiContext";
-import { drawSpriteBlended } from "../../src/rendering/sprite";
-import { AlertBox, type AlertContext, DISMISS_OPCODE } from "../../src/ui/alertBox";
+import { drawSpriteBlended } from "../../src/rendering/sprites/sprite";
+import { AlertBox, type AlertContext, DISMISS_OPCODE } from "../../src/ui/hud/alertBox";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 

@@ -2,9 +2,9 @@
 import { contentStages } from "../../src/app/contentStages";
 import { entityTickContext } from "../../src/app/entityTick";
 import { uiContext } from "../../src/app/uiContext";
-import { VestrelClient } from "../../src/core/VestrelClient";
+import { VestrelClient } from "../../src/client/VestrelClient";
 import { LOGIN_RECONNECT, type LoginSession } from "../../src/protocol/LoginClient";
-import { resetDesign } from "../../src/ui/characterDesign";
+import { resetDesign } from "../../src/ui/player/characterDesign";
 import { timePass } from "../frameTiming";
 import type { Games } from "../games";
 import type { Host } from "../host";

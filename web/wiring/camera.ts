@@ -7,10 +7,10 @@ import {
   mouseAngleVelocities,
   newFollowCamera,
   updateFollowCamera,
-} from "../../src/scene/camera";
-import { focusTarget } from "../../src/scene/cameraFocus";
-import { cameraLockAngles } from "../../src/scene/cameraLock";
-import { type CameraPose, newCameraPose } from "../../src/scene/cameraPose";
+} from "../../src/scene/camera/camera";
+import { focusTarget } from "../../src/scene/camera/cameraFocus";
+import { cameraLockAngles } from "../../src/scene/camera/cameraLock";
+import { type CameraPose, newCameraPose } from "../../src/scene/camera/cameraPose";
 import {
   advanceQuakes,
   beginQuake,
@@ -18,9 +18,9 @@ import {
   newQuakeState,
   QUAKE_AXES,
   type QuakeState,
-} from "../../src/scene/cameraShake";
-import { RENDER_FIELD_OF_VIEW } from "../../src/scene/cameraZoom";
-import type { Point } from "../../src/scene/frameLayout";
+} from "../../src/scene/camera/cameraShake";
+import { RENDER_FIELD_OF_VIEW } from "../../src/scene/camera/cameraZoom";
+import type { Point } from "../../src/ui/state/frameLayout";
 import type { CameraShake } from "../../src/world/cameraControl";
 import { heightMapFor, sceneHeightAt, tileFlagsFor } from "../../src/world/groundHeight";
 import type { Host } from "../host";

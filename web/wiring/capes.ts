@@ -1,12 +1,14 @@
 // The interfaces of this page in which players dye their capes.
 import type { UiRootContext } from "../../src/app/uiContext";
-import { buildItemBody, MALE } from "../../src/definitions/wornModel";
+import { buildItemBody, MALE } from "../../src/definitions/models/wornModel";
 import { sendCommand } from "../../src/protocol/command";
+import { setOpenInterface } from "../../src/ui/components/interfaceStack";
+import { storeSprite } from "../../src/ui/components/spriteRef";
 import {
   type CapeClickContext,
   clickCapeBox,
   handleCapeClickToggle,
-} from "../../src/ui/capeClicks";
+} from "../../src/ui/player/capeClicks";
 import {
   applyCapeTab,
   type CapeColourContext,
@@ -14,10 +16,8 @@ import {
   setCapePresets,
   setCapeRecolours,
   updateCapeColours,
-} from "../../src/ui/capeColours";
-import type { DoActionContext } from "../../src/ui/doAction";
-import { setOpenInterface } from "../../src/ui/interfaceStack";
-import { storeSprite } from "../../src/ui/spriteRef";
+} from "../../src/ui/player/capeColours";
+import type { DoActionContext } from "../../src/ui/pointer/doAction";
 import { type Host, requireClient } from "../host";
 import { interfaceHooks } from "./interfaceHooks";
 import { widgetLookup } from "./widgetLookup";

@@ -1,13 +1,13 @@
 // The chat box of this page: what it draws with, and what gets into it from other players.
 import type { Player } from "../../src/entities/Player";
 import { fixName, nameToLong } from "../../src/io/base37";
-import { type ChatAreaAssets, type ChatAreaState, drawChatArea } from "../../src/ui/chatArea";
-import { chatRanksFor, type RankSprites } from "../../src/ui/chatRank";
-import { ChatType } from "../../src/ui/chatScrollback";
-import { publicChatReachesChatbox } from "../../src/ui/publicChat";
-import { OptionVarp } from "../../src/ui/settingsActions";
-import { isFriendOrSelf, isIgnored } from "../../src/ui/socialLists";
-import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/splitPrivateChat";
+import { type ChatAreaAssets, type ChatAreaState, drawChatArea } from "../../src/ui/chat/chatArea";
+import { chatRanksFor, type RankSprites } from "../../src/ui/chat/chatRank";
+import { ChatType } from "../../src/ui/chat/chatScrollback";
+import { publicChatReachesChatbox } from "../../src/ui/chat/publicChat";
+import { isFriendOrSelf, isIgnored } from "../../src/ui/chat/socialLists";
+import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/chat/splitPrivateChat";
+import { OptionVarp } from "../../src/ui/settings/settingsActions";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";

@@ -4,7 +4,7 @@ import {
   ChatType,
   type PushMessageOptions,
   pushMessage,
-} from "../../src/ui/chatScrollback";
+} from "../../src/ui/chat/chatScrollback";
 import type { Host } from "../host";
 
 /** A game message, unless told otherwise. */

@@ -1,11 +1,19 @@
 // What this page shows over the chat's lines, or in their place, while the player looks for something.
 import { MouseButton } from "../../src/input/MouseState";
-import { type ChatAreaPlace, type ChatAreaStages, chatAreaOrigin } from "../../src/ui/chatArea";
-import { appendToLine } from "../../src/ui/chatInput";
-import { drawEmojiPanel, type EmojiPanelContext, hasEmojiCheck } from "../../src/ui/emojiPanel";
-import { newItemSearchResults } from "../../src/ui/itemSearch";
-import { displayItemSearch, type ItemSearchContext } from "../../src/ui/itemSearchPanel";
-import { displayQuickChat } from "../../src/ui/quickChat";
+import {
+  type ChatAreaPlace,
+  type ChatAreaStages,
+  chatAreaOrigin,
+} from "../../src/ui/chat/chatArea";
+import {
+  drawEmojiPanel,
+  type EmojiPanelContext,
+  hasEmojiCheck,
+} from "../../src/ui/chat/emojiPanel";
+import { displayQuickChat } from "../../src/ui/chat/quickChat";
+import { appendToLine } from "../../src/ui/typing/chatInput";
+import { newItemSearchResults } from "../../src/ui/typing/itemSearch";
+import { displayItemSearch, type ItemSearchContext } from "../../src/ui/typing/itemSearchPanel";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { classicScrollbarSprites } from "./scrollbars";

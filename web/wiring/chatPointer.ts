@@ -1,16 +1,16 @@
 // What the pointer does on the chat box of this page.
-import { REPORT_PAGE } from "../../src/core/pageConfig";
+import { REPORT_PAGE } from "../../src/client/pageConfig";
 import { MouseButton } from "../../src/input/MouseState";
-import { rightClickChatButtons } from "../../src/ui/channelMenu";
-import { channelStripOrigin, chatAreaOrigin } from "../../src/ui/chatArea";
+import { rightClickChatButtons } from "../../src/ui/chat/channelMenu";
+import { channelStripOrigin, chatAreaOrigin } from "../../src/ui/chat/chatArea";
 import {
   buildChatAreaMenu,
   buildSplitPrivateChatMenu,
   type SocialMenu,
-} from "../../src/ui/chatMenu";
-import { type ChatModeClickContext, processChatModeClick } from "../../src/ui/chatModeClick";
-import { isOverEmojiPanel } from "../../src/ui/emojiPanel";
-import type { MenuBuilders } from "../../src/ui/rightClick";
+} from "../../src/ui/chat/chatMenu";
+import { type ChatModeClickContext, processChatModeClick } from "../../src/ui/chat/chatModeClick";
+import { isOverEmojiPanel } from "../../src/ui/chat/emojiPanel";
+import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
 import { type Host, requireFont } from "../host";
 import { launchUrl } from "../launchUrl";
 import { chatAreaState } from "./chat";

@@ -1,6 +1,6 @@
 // Applies the options that the player has set in the game's interfaces.
-import { buildPalette } from "../../src/rendering/palette";
-import { handleActions } from "../../src/ui/settingsActions";
+import { buildPalette } from "../../src/rendering/triangles/palette";
+import { handleActions } from "../../src/ui/settings/settingsActions";
 import type { Host } from "../host";
 
 /** Acts on a varp that has just changed. */

@@ -1,9 +1,9 @@
 // Fills the components of this page's interfaces whose content is the client's own.
-import type { Raster2D } from "../../src/rendering/Raster2D";
-import { genderButtonSprite } from "../../src/ui/characterDesign";
-import { type ContentTypeContext, processContentType } from "../../src/ui/contentTypes";
-import type { MediaModelCache } from "../../src/ui/mediaModel";
-import type { Widget } from "../../src/ui/widget";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import type { Widget } from "../../src/ui/components/widget";
+import { type ContentTypeContext, processContentType } from "../../src/ui/drawing/contentTypes";
+import type { MediaModelCache } from "../../src/ui/drawing/mediaModel";
+import { genderButtonSprite } from "../../src/ui/player/characterDesign";
 import type { Host } from "../host";
 import { type DelvingHost, dungeonMap } from "./delving";
 import { modelPreviews } from "./previews";

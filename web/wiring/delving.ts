@@ -1,8 +1,8 @@
 // What this page shows a party of its dungeon: an overlay over the 3D view, and a map in an interface.
 import { ev5Sprites } from "../../src/app/ev5SpriteRoot";
-import type { Raster2D } from "../../src/rendering/Raster2D";
-import { drawDelvingMap } from "../../src/ui/delvingMap";
-import { type DelvingDrawContext, drawDelvingOverlay } from "../../src/ui/delvingOverlay";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { drawDelvingMap } from "../../src/ui/hud/delvingMap";
+import { type DelvingDrawContext, drawDelvingOverlay } from "../../src/ui/hud/delvingOverlay";
 import { type Host, requireFont } from "../host";
 
 export type DelvingHost = Pick<

@@ -1,16 +1,16 @@
 // The dropdowns of this page's interfaces: what they show, and what a choice does.
-import { drawFog } from "../../src/rendering/fog";
-import { sendButtonOpPair, sendIfButtonOp } from "../../src/ui/buttonActions";
-import type { DoActionContext } from "../../src/ui/doAction";
+import { drawFog } from "../../src/rendering/triangles/fog";
+import { type DropdownPictures, drawDropdown } from "../../src/ui/drawing/dropdownDraw";
+import type { WidgetPainter } from "../../src/ui/drawing/widgetDrawContext";
+import { sendButtonOpPair, sendIfButtonOp } from "../../src/ui/menu/buttonActions";
+import type { DoActionContext } from "../../src/ui/pointer/doAction";
 import {
   captionOf,
   type DropdownContext,
   selectDropdownOption,
   toggleDropdown,
-} from "../../src/ui/dropdown";
-import { type DropdownPictures, drawDropdown } from "../../src/ui/dropdownDraw";
-import { keyBindLabel } from "../../src/ui/keyBinds";
-import type { WidgetPainter } from "../../src/ui/widgetDrawContext";
+} from "../../src/ui/settings/dropdown";
+import { keyBindLabel } from "../../src/ui/settings/keyBinds";
 import { type Host, requireClient } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { widgetLookup } from "./widgetLookup";

@@ -4,7 +4,7 @@ import {
   type EffectContext,
   processAreaGraphics,
   processProjectiles,
-} from "../../src/scene/effects";
+} from "../../src/scene/graph/effects";
 import { sceneHeightAt } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 

@@ -1,7 +1,7 @@
 // Joins what the players and the NPCs of this page are drawn with, and counts what can't be shown.
 import { type EntityScene, entityScene } from "../../src/app/entitySceneRoot";
+import type { NpcModelPorts } from "../../src/definitions/models/npcModel";
 import type { NpcDefinition } from "../../src/definitions/npc";
-import type { NpcModelPorts } from "../../src/definitions/npcModel";
 import type { NpcPoseContext } from "../../src/entities/npcPose";
 import type { PlayerModelPorts } from "../../src/entities/playerModel";
 import { sceneHeightAt } from "../../src/world/groundHeight";

@@ -1,7 +1,7 @@
 // The panels around the 3D view of this page.
 import { spriteKey } from "../../src/app/clientLoadStages";
-import { drawSprite } from "../../src/rendering/sprite";
-import type { WorldOverlayStages } from "../../src/scene/worldOverlay";
+import { drawSprite } from "../../src/rendering/sprites/sprite";
+import type { WorldOverlayStages } from "../../src/ui/hud/worldOverlay";
 import { type PassName, timePass } from "../frameTiming";
 import type { Host } from "../host";
 import type { StageGuard } from "../stageGuard";

@@ -1,12 +1,16 @@
 // What the pointer does on the frame around the game's view in this page: the side tabs, the orbs and the
 // buttons beside the minimap.
 import { MouseButton } from "../../src/input/MouseState";
-import { delvingHasStarted } from "../../src/ui/delving";
-import { type MapAreaContext, rightClickMapArea } from "../../src/ui/frameMenu";
-import { type MapHoverContext, minimapHovers, processMapAreaMouse } from "../../src/ui/mapHover";
-import type { MenuBuilders } from "../../src/ui/rightClick";
-import { processTabAreaClick, type TabClickContext } from "../../src/ui/tabClick";
-import { processTabAreaHovers, type TabHoverContext } from "../../src/ui/tabHover";
+import { delvingHasStarted } from "../../src/ui/hud/delving";
+import { type MapAreaContext, rightClickMapArea } from "../../src/ui/minimap/frameMenu";
+import {
+  type MapHoverContext,
+  minimapHovers,
+  processMapAreaMouse,
+} from "../../src/ui/minimap/mapHover";
+import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
+import { processTabAreaClick, type TabClickContext } from "../../src/ui/tabs/tabClick";
+import { processTabAreaHovers, type TabHoverContext } from "../../src/ui/tabs/tabHover";
 import type { Host } from "../host";
 import { clusterRevision } from "./clusterRevision";
 

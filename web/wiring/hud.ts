@@ -1,15 +1,15 @@
 // What lies over the 3D view of this page: the HUD, and over all the open menu.
 import { spriteKey } from "../../src/app/clientLoadStages";
-import type { Font } from "../../src/rendering/font";
-import { drawSprite, type Sprite } from "../../src/rendering/sprite";
-import { draw3dScreen } from "../../src/scene/draw3dScreen";
-import { newMemoryHighWater } from "../../src/scene/hudDebug";
-import type { Draw3dScreenStages, Draw3dScreenState, HudText } from "../../src/scene/hudState";
-import { drawEffectTimers, type EffectTimerContext } from "../../src/ui/effectTimerStrip";
-import { drawMenu } from "../../src/ui/menuBox";
-import { abbreviateAmount } from "../../src/ui/numberFormat";
-import { drawTooltip, type TooltipStages } from "../../src/ui/tooltip";
-import type { Widget } from "../../src/ui/widget";
+import { drawSprite, type Sprite } from "../../src/rendering/sprites/sprite";
+import type { Font } from "../../src/rendering/text/font";
+import { abbreviateAmount } from "../../src/ui/components/numberFormat";
+import type { Widget } from "../../src/ui/components/widget";
+import { draw3dScreen } from "../../src/ui/hud/draw3dScreen";
+import { drawEffectTimers, type EffectTimerContext } from "../../src/ui/hud/effectTimerStrip";
+import { newMemoryHighWater } from "../../src/ui/hud/hudDebug";
+import type { Draw3dScreenStages, Draw3dScreenState, HudText } from "../../src/ui/hud/hudState";
+import { drawMenu } from "../../src/ui/menu/menuBox";
+import { drawTooltip, type TooltipStages } from "../../src/ui/menu/tooltip";
 import { type Host, requireFont } from "../host";
 import type { StageGuard } from "../stageGuard";
 import { MAIN_STORE } from "../storeSprites";

@@ -1,6 +1,6 @@
 // What the HUD pass of this page reads. All of it is live: made once, it serves every frame.
-import type { Draw3dScreenState } from "../../src/scene/hudState";
-import type { TooltipState } from "../../src/ui/tooltip";
+import type { Draw3dScreenState } from "../../src/ui/hud/hudState";
+import type { TooltipState } from "../../src/ui/menu/tooltip";
 import type { Host } from "../host";
 import { clusterRevision } from "./clusterRevision";
 import { widgetLookup } from "./widgetLookup";

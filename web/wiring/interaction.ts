@@ -1,16 +1,20 @@
 // How this page answers the player's input in the game: the stages of the input pass.
 import type { ContentContext } from "../../src/app/contentStages";
-import { processDragRelease } from "../../src/ui/dragRelease";
-import type { InteractionStages, InteractionState } from "../../src/ui/interactionPass";
-import { type HoverState, newHoverState } from "../../src/ui/interfaceHitTest";
-import { type InventoryHover, newInventoryHover } from "../../src/ui/inventoryProcess";
-import { type MenuClickState, newMenuClickState, processMenuClick } from "../../src/ui/menuClick";
+import { type InventoryHover, newInventoryHover } from "../../src/ui/menu/inventoryProcess";
+import { buildWorldMenu } from "../../src/ui/menu/worldMenu";
+import { processDragRelease } from "../../src/ui/pointer/dragRelease";
+import type { InteractionStages, InteractionState } from "../../src/ui/pointer/interactionPass";
+import { type HoverState, newHoverState } from "../../src/ui/pointer/interfaceHitTest";
+import {
+  type MenuClickState,
+  newMenuClickState,
+  processMenuClick,
+} from "../../src/ui/pointer/menuClick";
 import {
   type MenuBuilders,
   newRightClickState,
   type RightClickState,
-} from "../../src/ui/rightClick";
-import { buildWorldMenu } from "../../src/ui/worldMenu";
+} from "../../src/ui/pointer/rightClick";
 import type { Host } from "../host";
 import { alertMouse } from "./alerts";
 import { updateCamera } from "./camera";

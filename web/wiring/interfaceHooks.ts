@@ -1,7 +1,7 @@
 // What happens in this page when an interface opens or a side tab gets another one.
-import { updateAspectLayout } from "../../src/ui/aspectLayout";
-import type { InterfaceStackHooks } from "../../src/ui/interfaceStack";
-import { executeLoadHook } from "../../src/ui/loadHook";
+import { updateAspectLayout } from "../../src/ui/components/aspectLayout";
+import type { InterfaceStackHooks } from "../../src/ui/components/interfaceStack";
+import { executeLoadHook } from "../../src/ui/scripts/loadHook";
 import type { Host } from "../host";
 
 export function interfaceHooks({

@@ -1,6 +1,6 @@
 // The icons of items, for all that shows some.
 import { type ItemIconService, itemIcons } from "../../src/app/itemIconRoot";
-import { ICON_PROJECTION } from "../../src/rendering/projection";
+import { ICON_PROJECTION } from "../../src/rendering/models/drawing/projection";
 import type { Host } from "../host";
 
 export interface ItemIcons extends ItemIconService {

@@ -2,7 +2,7 @@
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
 import { MouseButton } from "../../src/input/MouseState";
 import type { LoginEnvironment } from "../../src/protocol/LoginClient";
-import { SHIPPED_STYLE } from "../../src/ui/loginArt";
+import { SHIPPED_STYLE } from "../../src/ui/login/loginArt";
 import { browserSerial } from "../browserSerial";
 import { solveCaptcha } from "../captcha";
 import { type Host, type PageHost, requireFont } from "../host";

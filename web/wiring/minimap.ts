@@ -2,15 +2,19 @@
 import { spriteKey } from "../../src/app/clientLoadStages";
 import { MinimapBuilder } from "../../src/app/minimapBuildRoot";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
-import type { Sprite } from "../../src/rendering/sprite";
-import { type MapHoverState, newMapHoverState } from "../../src/ui/mapHover";
+import type { Sprite } from "../../src/rendering/sprites/sprite";
+import { type MapHoverState, newMapHoverState } from "../../src/ui/minimap/mapHover";
 import {
   drawMinimap,
   type MinimapAreaAssets,
   type MinimapAreaStages,
   type MinimapAreaState,
-} from "../../src/ui/minimapArea";
-import { drawMinimapDots, minimapDestination, minimapHint } from "../../src/ui/minimapMarks";
+} from "../../src/ui/minimap/minimapArea";
+import {
+  drawMinimapDots,
+  minimapDestination,
+  minimapHint,
+} from "../../src/ui/minimap/minimapMarks";
 import { tileFlagsFor } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 import type { Running } from "../running";

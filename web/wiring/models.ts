@@ -1,17 +1,21 @@
 // How models are built in this page: from its archives, its definitions, and the frames and skeletons that
 // the map shares. All of that is read when a model is built.
 import type { MapLoader } from "../../src/app/gameRoot";
-import type { NpcModelPorts } from "../../src/definitions/npcModel";
-import { FRAME_FORMAT_667, FRAME_FORMAT_VARN } from "../../src/definitions/seqFrame";
+import {
+  buildItemModel,
+  ItemModelCache,
+  type ItemModelPorts,
+} from "../../src/definitions/models/itemModel";
+import type { NpcModelPorts } from "../../src/definitions/models/npcModel";
 import {
   SpotAnimationModelCache,
   type SpotModelPorts,
   type SpotSource,
-} from "../../src/definitions/spotAnimationModel";
-import type { FrameLookup } from "../../src/rendering/framePose";
-import { buildItemModel, ItemModelCache, type ItemModelPorts } from "../../src/rendering/itemModel";
-import type { Model, ModelSourceFlags } from "../../src/rendering/model";
-import { fetchModel } from "../../src/rendering/modelBuild";
+} from "../../src/definitions/models/spotAnimationModel";
+import { fetchModel } from "../../src/rendering/models/files/modelBuild";
+import type { Model, ModelSourceFlags } from "../../src/rendering/models/model";
+import type { FrameLookup } from "../../src/rendering/models/poses/framePose";
+import { FRAME_FORMAT_667, FRAME_FORMAT_VARN } from "../../src/rendering/models/poses/seqFrame";
 import type { Host } from "../host";
 import { type ModelFiles, modelFiles } from "../modelBytes";
 

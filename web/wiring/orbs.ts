@@ -1,13 +1,13 @@
 // The orbs and buttons beside the minimap, and what they show of this player.
 import { spriteKey } from "../../src/app/clientLoadStages";
-import type { MinimapAreaStages } from "../../src/ui/minimapArea";
+import type { MinimapAreaStages } from "../../src/ui/minimap/minimapArea";
 import {
   drawCoinOrb,
   drawMapOrb,
   drawTeleIcon,
   drawWorldMapOrb,
   type MinimapIconState,
-} from "../../src/ui/minimapIcons";
+} from "../../src/ui/minimap/minimapIcons";
 import {
   drawHitpointsOrb,
   drawPrayerOrb,
@@ -15,7 +15,7 @@ import {
   drawSummoningOrb,
   type OrbAssets,
   type StatusOrbState,
-} from "../../src/ui/statusOrbs";
+} from "../../src/ui/minimap/statusOrbs";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { clusterRevision } from "./clusterRevision";

@@ -1,24 +1,24 @@
 // What the page draws over the 3D view, and what decides about it.
-import type { Raster2D } from "../../src/rendering/Raster2D";
-import { drawHpBar, raidShieldBar } from "../../src/scene/bossBars";
-import { drawConsole, drawConsoleArea } from "../../src/scene/consoleOverlay";
-import type { Rectangle } from "../../src/scene/frameLayout";
-import { drawArrow, newArrowAnimation } from "../../src/scene/hintArrow";
-import { itemOverlay } from "../../src/scene/itemOverlay";
-import { overheadWalk } from "../../src/scene/overheadWalk";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { drawHpBar, raidShieldBar } from "../../src/ui/hud/bossBars";
+import { drawArrow, newArrowAnimation } from "../../src/ui/hud/hintArrow";
+import { itemOverlay } from "../../src/ui/hud/itemOverlay";
 import {
   drawBlackPane,
   drawFadeTransition,
   drawHeadIcon,
   newBlackPane,
-} from "../../src/scene/overlaySmall";
+} from "../../src/ui/hud/overlaySmall";
 import {
   drawWorldOverlay,
   type WorldOverlayStages,
   type WorldOverlayState,
-} from "../../src/scene/worldOverlay";
-import { displayXpCounter, type XpCounterState } from "../../src/scene/xpCounter";
-import { newConsoleState } from "../../src/ui/console";
+} from "../../src/ui/hud/worldOverlay";
+import { displayXpCounter, type XpCounterState } from "../../src/ui/hud/xpCounter";
+import { overheadWalk } from "../../src/ui/overheads/overheadWalk";
+import type { Rectangle } from "../../src/ui/state/frameLayout";
+import { newConsoleState } from "../../src/ui/typing/console";
+import { drawConsole, drawConsoleArea } from "../../src/ui/typing/consoleOverlay";
 import type { Host } from "../host";
 import { type StageGuard, stageGuard } from "../stageGuard";
 import { frameAreasDraw, screenFrameDraw } from "./frame";

@@ -1,11 +1,11 @@
 // The particles in the air: models of the scene give them off, and each frame moves them on.
 import { COSINE, SINE } from "../../src/core/trig";
-import type { ParticleSink } from "../../src/rendering/projection";
-import type { Raster3D } from "../../src/rendering/Raster3D";
-import type { CameraPose } from "../../src/scene/cameraPose";
-import { MODEL_DRAW_DISTANCE } from "../../src/scene/frameContexts";
-import { blendParticles, removeDead } from "../../src/scene/particleBlend";
-import type { Particle } from "../../src/scene/particles";
+import type { Particle } from "../../src/rendering/models/drawing/particles";
+import type { ParticleSink } from "../../src/rendering/models/drawing/projection";
+import type { Raster3D } from "../../src/rendering/triangles/Raster3D";
+import type { CameraPose } from "../../src/scene/camera/cameraPose";
+import { MODEL_DRAW_DISTANCE } from "../../src/scene/frame/frameContexts";
+import { blendParticles, removeDead } from "../../src/scene/frame/particleBlend";
 
 const EVERY_FRAME = { particleOffset: 0, particlesEnabled: false, hasRasterProvider: true };
 

@@ -1,15 +1,16 @@
 // What the pointer's part of the input pass works on in this page. Made once: what changes is read when
 // it is asked for.
-import { panelVisibility } from "../../src/scene/frameLayout";
-import type { DragReleaseContext } from "../../src/ui/dragRelease";
-import { buildFriendsListMenu } from "../../src/ui/friendsTab";
-import type { ClickOptions } from "../../src/ui/menuClick";
+
+import { buildFriendsListMenu } from "../../src/ui/chat/friendsTab";
+import type { DragReleaseContext } from "../../src/ui/pointer/dragRelease";
+import type { ClickOptions } from "../../src/ui/pointer/menuClick";
 import {
   type MenuBuilders,
   processRightClick,
   type RightClickContext,
-} from "../../src/ui/rightClick";
-import { OptionVarp } from "../../src/ui/settingsActions";
+} from "../../src/ui/pointer/rightClick";
+import { OptionVarp } from "../../src/ui/settings/settingsActions";
+import { panelVisibility } from "../../src/ui/state/frameLayout";
 import { type Host, requireClient, requireFont } from "../host";
 import { runMenuAction } from "./actions";
 import { widgetLookup } from "./widgetLookup";

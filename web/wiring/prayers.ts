@@ -1,7 +1,7 @@
 import type { OutboundWriter } from "../../src/protocol/OutboundWriter";
-import { sendIfButtonOp } from "../../src/ui/buttonActions";
-import { togglePrayerState } from "../../src/ui/curses";
-import { applyVarp } from "../../src/ui/varps";
+import { sendIfButtonOp } from "../../src/ui/menu/buttonActions";
+import { togglePrayerState } from "../../src/ui/minimap/curses";
+import { applyVarp } from "../../src/ui/packets/varps";
 import type { Host } from "../host";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";

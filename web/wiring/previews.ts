@@ -1,20 +1,21 @@
 // The models that this page's interfaces show as they are in the world.
+
+import { ObjectModelCache } from "../../src/definitions/models/objectParts";
 import { selectNpcPose } from "../../src/entities/npcPose";
 import { buildMiniMePetModel, type MiniMeCache } from "../../src/entities/pets";
 import { buildPlayerPreviewModel } from "../../src/entities/playerPreview";
-import type { Model } from "../../src/rendering/model";
-import { fetchModel } from "../../src/rendering/modelBuild";
-import { ObjectModelCache } from "../../src/rendering/objectParts";
-import { applyDesignOverlayColours } from "../../src/ui/characterDesign";
+import { fetchModel } from "../../src/rendering/models/files/modelBuild";
+import type { Model } from "../../src/rendering/models/model";
 import {
   buildDesignPreviewModel,
   buildGfxPreviewModel,
   buildNpcPreviewModel,
   buildObjectPreviewModel,
   type NpcPreviewCache,
-} from "../../src/ui/interfacePreviewModel";
-import { MEDIA_NONE, type MediaModelCache } from "../../src/ui/mediaModel";
-import type { ModelPreviews } from "../../src/ui/previewWidgets";
+} from "../../src/ui/drawing/interfacePreviewModel";
+import { MEDIA_NONE, type MediaModelCache } from "../../src/ui/drawing/mediaModel";
+import type { ModelPreviews } from "../../src/ui/drawing/previewWidgets";
+import { applyDesignOverlayColours } from "../../src/ui/player/characterDesign";
 import { MapDataType } from "../../src/world/mapIndex";
 import type { Host } from "../host";
 import { widgetLookup } from "./widgetLookup";

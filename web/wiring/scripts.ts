@@ -1,6 +1,6 @@
-import { Cs2Hooks } from "../../src/ui/Cs2Hooks";
-import { Cs2State } from "../../src/ui/cs2State";
-import { DelayedState } from "../../src/ui/delayedState";
+import { Cs2Hooks } from "../../src/ui/scripts/Cs2Hooks";
+import { Cs2State } from "../../src/ui/scripts/cs2State";
+import { DelayedState } from "../../src/ui/scripts/delayedState";
 
 /** What the interfaces' scripts keep for the life of the page. */
 export interface Scripts {

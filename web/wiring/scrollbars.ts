@@ -1,8 +1,8 @@
 // The pictures of scrollbars, in the page's skin and in the classic one, which the chat box keeps. Each
 // set is made once: the pictures come with the client's load.
 import { spriteKey } from "../../src/app/clientLoadStages";
-import type { Sprite } from "../../src/rendering/sprite";
-import type { ScrollbarSprites } from "../../src/ui/scrollbar";
+import type { Sprite } from "../../src/rendering/sprites/sprite";
+import type { ScrollbarSprites } from "../../src/ui/components/scrollbar";
 import type { Host } from "../host";
 
 const PARTS = 16;

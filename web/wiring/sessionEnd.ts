@@ -1,6 +1,6 @@
 // How a game ends. What it leaves behind needs no clearing: the next player gets a game of his own.
-import type { LogoutStages } from "../../src/core/logout";
-import type { ReconnectStages } from "../../src/core/reconnect";
+import type { LogoutStages } from "../../src/client/logout";
+import type { ReconnectStages } from "../../src/client/reconnect";
 import { LOGOUT_OPCODE } from "../../src/protocol/inboundRegistry";
 import type { Host } from "../host";
 import { status } from "../page";

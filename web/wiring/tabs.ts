@@ -1,7 +1,7 @@
 // The side panel of this page.
-import { drawTabArea, type TabAreaStages, type TabAreaState } from "../../src/ui/tabArea";
-import { drawTabStrip } from "../../src/ui/tabStrip";
-import type { TabStripState } from "../../src/ui/tabStripState";
+import { drawTabArea, type TabAreaStages, type TabAreaState } from "../../src/ui/tabs/tabArea";
+import { drawTabStrip } from "../../src/ui/tabs/tabStrip";
+import type { TabStripState } from "../../src/ui/tabs/tabStripState";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { widgetLookup } from "./widgetLookup";

@@ -1,12 +1,12 @@
 // Where the characters go that the player types in the game.
 import { Stopwatch } from "../../src/core/Stopwatch";
-import { amountDialogKey, type InputDialogContext } from "../../src/ui/amountDialog";
-import { sendIfButtonOp } from "../../src/ui/buttonActions";
-import { type ChatInputContext, chatInputKey } from "../../src/ui/chatInput";
-import { inputDialog2, inputDialog3, inputDialog5 } from "../../src/ui/inputDialogs";
-import { setWidgetText } from "../../src/ui/interfaceText";
-import { type ShowInputContext, showInputKey } from "../../src/ui/showInput";
-import { manageTextInput, type TextInputContext } from "../../src/ui/textInput";
+import { setWidgetText } from "../../src/ui/components/interfaceText";
+import { sendIfButtonOp } from "../../src/ui/menu/buttonActions";
+import { amountDialogKey, type InputDialogContext } from "../../src/ui/typing/amountDialog";
+import { type ChatInputContext, chatInputKey } from "../../src/ui/typing/chatInput";
+import { inputDialog2, inputDialog3, inputDialog5 } from "../../src/ui/typing/inputDialogs";
+import { type ShowInputContext, showInputKey } from "../../src/ui/typing/showInput";
+import { manageTextInput, type TextInputContext } from "../../src/ui/typing/textInput";
 import { type Host, requireClient } from "../host";
 import { chatLines } from "./chatLines";
 import { widgetLookup } from "./widgetLookup";

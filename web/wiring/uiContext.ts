@@ -1,8 +1,8 @@
 // What the server's packets about interfaces, messages and the player's own state reach in this page.
 import type { UiRootContext } from "../../src/app/uiContext";
 import type { Player } from "../../src/entities/Player";
-import { addXpGain } from "../../src/scene/xpCounter";
-import { newWidget } from "../../src/ui/widget";
+import { newWidget } from "../../src/ui/components/widget";
+import { addXpGain } from "../../src/ui/hud/xpCounter";
 import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { status } from "../page";

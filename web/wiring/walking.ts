@@ -5,7 +5,7 @@ import {
   processMinimapClick,
   processWheelTeleport,
   type WalkContext,
-} from "../../src/ui/walkClick";
+} from "../../src/ui/pointer/walkClick";
 import { type Host, requireClient } from "../host";
 import { clusterRevision } from "./clusterRevision";
 

@@ -1,6 +1,7 @@
 // What the mouse wheel moves on this page.
-import { tabPanelOrigin } from "../../src/ui/tabArea";
-import { wheelScroll } from "../../src/ui/wheelScroll";
+
+import { wheelScroll } from "../../src/ui/pointer/wheelScroll";
+import { tabPanelOrigin } from "../../src/ui/tabs/tabArea";
 import type { Host } from "../host";
 import { widgetLookup } from "./widgetLookup";
 

@@ -3,12 +3,12 @@
 import { UNPACK_FONTS } from "../../src/app/clientLoad";
 import { spriteKey } from "../../src/app/clientLoadStages";
 import type { WidgetDrawConfig } from "../../src/app/widgetDrawRoot";
-import type { Font } from "../../src/rendering/font";
-import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
-import type { AnimationContext } from "../../src/ui/interfaceAnimation";
-import { isSpellCastable, type SpellContext } from "../../src/ui/spellRunes";
-import { evaluateScript, isSelected } from "../../src/ui/valueScripts";
-import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/widgetPointer";
+import type { Font } from "../../src/rendering/text/font";
+import { SPELL_BY_WIDGET } from "../../src/ui/components/generated/spellDefinitions";
+import type { AnimationContext } from "../../src/ui/components/interfaceAnimation";
+import { evaluateScript, isSelected } from "../../src/ui/components/valueScripts";
+import { isSpellCastable, type SpellContext } from "../../src/ui/drawing/spellRunes";
+import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/drawing/widgetPointer";
 import type { Host } from "../host";
 import { dropdownPainter } from "./dropdowns";
 import { scrollbarSprites } from "./scrollbars";

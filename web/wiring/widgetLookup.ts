@@ -1,4 +1,4 @@
-import type { Widget } from "../../src/ui/widget";
+import type { Widget } from "../../src/ui/components/widget";
 import type { Host } from "../host";
 
 /** There are no components before the cache has loaded. */

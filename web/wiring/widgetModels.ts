@@ -1,15 +1,15 @@
 // The models that widgets show in this page.
 import { widgetMediaModel } from "../../src/app/widgetMediaModel";
 import { type WidgetModelContext, widgetModelSources } from "../../src/app/widgetModelRoot";
-import { buildNpcHeadModel, shownNpc } from "../../src/definitions/npcModel";
-import { ModelProjector } from "../../src/rendering/ModelProjector";
-import { ModelRenderer } from "../../src/rendering/ModelRenderer";
-import type { Model } from "../../src/rendering/model";
-import { ICON_PROJECTION } from "../../src/rendering/projection";
-import type { Raster2D } from "../../src/rendering/Raster2D";
-import { Raster3D } from "../../src/rendering/Raster3D";
-import { MediaModelCache, type MediaModelSources } from "../../src/ui/mediaModel";
-import type { WidgetModels } from "../../src/ui/widgetDrawContext";
+import { buildNpcHeadModel, shownNpc } from "../../src/definitions/models/npcModel";
+import { ModelProjector } from "../../src/rendering/models/drawing/ModelProjector";
+import { ModelRenderer } from "../../src/rendering/models/drawing/ModelRenderer";
+import { ICON_PROJECTION } from "../../src/rendering/models/drawing/projection";
+import type { Model } from "../../src/rendering/models/model";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { Raster3D } from "../../src/rendering/triangles/Raster3D";
+import { MediaModelCache, type MediaModelSources } from "../../src/ui/drawing/mediaModel";
+import type { WidgetModels } from "../../src/ui/drawing/widgetDrawContext";
 import type { Host } from "../host";
 
 export interface WidgetModelRoot {

@@ -5,24 +5,24 @@ import {
   widgetDrawContext,
   widgetDrawCoverage,
 } from "../../src/app/widgetDrawRoot";
-import { Raster2D } from "../../src/rendering/Raster2D";
-import { aspectDrawContext } from "../../src/ui/aspectDraw";
-import { SPELL_BY_WIDGET } from "../../src/ui/generated/spellDefinitions";
+import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { SPELL_BY_WIDGET } from "../../src/ui/components/generated/spellDefinitions";
 import {
   processInterfaceAnimation,
   resetInterfaceAnimation2,
-} from "../../src/ui/interfaceAnimation";
+} from "../../src/ui/components/interfaceAnimation";
+import type { Widget } from "../../src/ui/components/widget";
+import { aspectDrawContext } from "../../src/ui/drawing/aspectDraw";
 import {
   CENTRAL_INTERFACE_HEIGHT,
   CENTRAL_INTERFACE_WIDTH,
   drawScaled,
   SCALED_INTERFACE_SENTINEL,
-} from "../../src/ui/scaledInterface";
-import { getRunes } from "../../src/ui/spellRunes";
-import { drawSpellTooltip } from "../../src/ui/spellTooltip";
-import type { Widget } from "../../src/ui/widget";
-import { drawInterface } from "../../src/ui/widgetDraw";
-import type { WidgetDrawContext } from "../../src/ui/widgetDrawContext";
+} from "../../src/ui/drawing/scaledInterface";
+import { getRunes } from "../../src/ui/drawing/spellRunes";
+import { drawSpellTooltip } from "../../src/ui/drawing/spellTooltip";
+import { drawInterface } from "../../src/ui/drawing/widgetDraw";
+import type { WidgetDrawContext } from "../../src/ui/drawing/widgetDrawContext";
 import { requireFont } from "../host";
 import { widgetStats } from "../storeSprites";
 import { contentFiller } from "./contents";

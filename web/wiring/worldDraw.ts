@@ -1,9 +1,9 @@
 // Draws the world, and over it what belongs there.
-import type { Raster2D } from "../../src/rendering/Raster2D";
-import { deriveCameraFrame } from "../../src/scene/cameraFrame";
-import { writePose } from "../../src/scene/cameraPose";
-import { SKY_CLEAR_DISABLED } from "../../src/scene/frameSetup";
-import { idlePicking, type ScenePicking } from "../../src/scene/scenePicking";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { deriveCameraFrame } from "../../src/scene/camera/cameraFrame";
+import { writePose } from "../../src/scene/camera/cameraPose";
+import { SKY_CLEAR_DISABLED } from "../../src/scene/frame/frameSetup";
+import { idlePicking, type ScenePicking } from "../../src/scene/frame/scenePicking";
 import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";

@@ -1,7 +1,7 @@
 // What the menu offers of the world: looks up what the last frame has drawn under the pointer.
 import { getObjectChild, type ObjectDefinition } from "../../src/definitions/object";
-import { AttackOrder } from "../../src/ui/entityMenu";
-import type { WorldMenuContext } from "../../src/ui/worldMenu";
+import { AttackOrder } from "../../src/ui/menu/entityMenu";
+import type { WorldMenuContext } from "../../src/ui/menu/worldMenu";
 import { MapDataType } from "../../src/world/mapIndex";
 import type { Host } from "../host";
 

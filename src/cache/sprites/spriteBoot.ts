@@ -1,5 +1,5 @@
 // The load stages that open the sprite stores and fetch the prayer icons shown over heads.
-import { decodeMorvikSpriteGroup, type MorvikSprite } from "../../rendering/morvikSprite";
+import { decodeMorvikSpriteGroup, type MorvikSprite } from "../../rendering/sprites/morvikSprite";
 import type { Ar5 } from "../Ar5";
 import { SPRITE_STORE_NAMES, type SpriteOverride, SpriteStore, SpriteStores } from "./SpriteStore";
 

@@ -1,11 +1,11 @@
 // Collects the faces of models in place of painting them. Those that cross the near plane are cut off
 // there first, as in software, and go into the buffer as they lie on the screen.
 import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../../core/trig";
-import { type ModelProjector, POLYGON_LIMIT } from "../ModelProjector";
-import { ModelRenderer } from "../ModelRenderer";
-import type { Model } from "../model";
-import type { ProjectionContext } from "../projection";
-import type { Raster3D } from "../Raster3D";
+import { type ModelProjector, POLYGON_LIMIT } from "../models/drawing/ModelProjector";
+import { ModelRenderer } from "../models/drawing/ModelRenderer";
+import type { ProjectionContext } from "../models/drawing/projection";
+import type { Model } from "../models/model";
+import type { Raster3D } from "../triangles/Raster3D";
 import {
   type GeometryBuffer,
   NO_TEXTURE,

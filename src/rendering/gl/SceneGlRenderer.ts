@@ -1,5 +1,5 @@
 // Draws the triangles of a frame on the GPU, into whatever is bound and cleared.
-import { PALETTE_SIZE } from "../palette";
+import { PALETTE_SIZE } from "../triangles/palette";
 import { type Batch, planBatches } from "./drawBatches";
 import { type GeometryBuffer, POSITION_STRIDE, UV_STRIDE } from "./geometryBuffer";
 import { linkProgram, required } from "./glProgram";

@@ -1,6 +1,6 @@
 // Collects the triangles of the ground in place of filling them.
-import { TILE_CORNERS, TileRenderer } from "../../scene/tileRender";
-import type { Raster3D } from "../Raster3D";
+import { TILE_CORNERS, TileRenderer } from "../ground/tileRender";
+import type { Raster3D } from "../triangles/Raster3D";
 import {
   type GeometryBuffer,
   NO_TEXTURE,

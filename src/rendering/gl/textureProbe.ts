@@ -1,6 +1,6 @@
 // Shows developers what the GPU makes of the textures in a frame, by the same sums.
 import { mulAddShift16, mulSubShift16 } from "../../core/trig";
-import { NEAR_PLANE, onScreen } from "../projection";
+import { NEAR_PLANE, onScreen } from "../models/drawing/projection";
 import { type GeometryBuffer, POSITION_STRIDE, TriangleFlag, unpackFlags } from "./geometryBuffer";
 import type { FrameUniforms } from "./SceneGlRenderer";
 

@@ -1,9 +1,9 @@
 // Draws the locs of a tile: scenery, players, NPCs, and whatever else may cover several tiles. A loc is
 // drawn once, by the first of its tiles that finds the ground drawn under all of it.
-import type { SceneGraph } from "../SceneGraph";
-import type { ResolvedSceneFrame } from "../sceneFrame";
-import { type InteractableObject, MAX_ENTITIES_PER_TILE, type SceneTile } from "../sceneTile";
+import type { SceneGraph } from "../graph/SceneGraph";
+import { type InteractableObject, MAX_ENTITIES_PER_TILE, type SceneTile } from "../graph/sceneTile";
 import type { ScenePainter } from "./ScenePainter";
+import type { ResolvedSceneFrame } from "./sceneFrame";
 import type { TileQueue } from "./tileQueue";
 import { TileSide } from "./tileSides";
 

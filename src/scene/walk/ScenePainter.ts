@@ -1,6 +1,5 @@
 // Hands what stands on a tile to the sink, unless it is hidden, at its place before the camera.
-import type { Occluder } from "../occlusion";
-import type { ResolvedSceneFrame, SceneDrawSink } from "../sceneFrame";
+
 import type {
   GroundItemPile,
   InteractableObject,
@@ -9,7 +8,9 @@ import type {
   SceneTile,
   Wall,
   WallDecoration,
-} from "../sceneTile";
+} from "../graph/sceneTile";
+import type { Occluder } from "./occlusion";
+import type { ResolvedSceneFrame, SceneDrawSink } from "./sceneFrame";
 
 /** What hangs on a diagonal wall, on its one face or on the other. */
 const DIAGONAL_FACE = 256;

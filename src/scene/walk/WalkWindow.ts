@@ -1,8 +1,8 @@
 // The tiles around the camera that a frame may show, and which of them have yet to be drawn.
 import type { HeightGrid } from "../../world/groundHeight";
-import type { SceneGraph } from "../SceneGraph";
-import type { ResolvedSceneFrame } from "../sceneFrame";
-import type { SceneTile } from "../sceneTile";
+import type { SceneGraph } from "../graph/SceneGraph";
+import type { SceneTile } from "../graph/sceneTile";
+import type { ResolvedSceneFrame } from "./sceneFrame";
 import { TileSide } from "./tileSides";
 
 /** How many tiles it reaches to the west and south of the camera's; to the others, one less. */

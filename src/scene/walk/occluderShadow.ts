@@ -1,6 +1,6 @@
 // The flat faces that hide things, and the shadows that they cast away from the camera.
 import { idiv } from "../../core/vmMath";
-import type { ResolvedSceneFrame } from "../sceneFrame";
+import type { ResolvedSceneFrame } from "./sceneFrame";
 
 /** Which way a face lies: upright at one x, upright at one y, or flat. */
 const FACE_ACROSS_X = 1;

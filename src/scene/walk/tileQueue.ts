@@ -1,5 +1,5 @@
 // The tiles that the scene walk has yet to visit, first come, first served.
-import { newTile, type SceneTile } from "../sceneTile";
+import { newTile, type SceneTile } from "../graph/sceneTile";
 
 /** Linked through the tiles themselves: a tile is in it at most once, and moves without a search. */
 export class TileQueue {

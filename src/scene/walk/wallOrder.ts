@@ -3,8 +3,9 @@
 //
 // A wall across a corner may have to be in between. It is held back until everything is drawn that stands
 // behind it, and things in front of it wait until it is drawn itself.
-import type { ResolvedSceneFrame } from "../sceneFrame";
-import type { SceneTile } from "../sceneTile";
+
+import type { SceneTile } from "../graph/sceneTile";
+import type { ResolvedSceneFrame } from "./sceneFrame";
 import { TileSide } from "./tileSides";
 
 const { WEST: W, NORTH: N, EAST: E, SOUTH: S } = TileSide;

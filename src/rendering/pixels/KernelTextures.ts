@@ -1,0 +1,38 @@
+// The copies of textures in a kernel's memory, which is all that its compiled code can read.
+import type { TextureSource } from "../triangles/Raster3D";
+
+const TEXTURES = 256;
+const TEXELS = 128 * 128;
+
+/** The room that the copies take. */
+export const TEXTURE_BYTES = TEXTURES * TEXELS * 4;
+
+export class KernelTextures {
+  private readonly texels: Int32Array;
+  /** At which of the source's revisions each texture was copied. */
+  private readonly revisions = new Float64Array(TEXTURES);
+  private source: TextureSource | null = null;
+
+  constructor(memory: ArrayBuffer, address: number) {
+    this.texels = new Int32Array(memory, address, TEXTURES * TEXELS);
+  }
+
+  /**
+   * The address of a texture's texels, or 0 when there is no place for them. They are copied here,
+   * and again only after the source has changed.
+   */
+  addressOf(texels: Int32Array, id: number, source: TextureSource): number {
+    if (texels.length !== TEXELS || id < 0 || id >= TEXTURES) return 0;
+    if (this.source !== source) {
+      this.source = source;
+      this.revisions.fill(-1);
+    }
+    const { revision = -1 } = source;
+    const start = id * TEXELS;
+    if (revision === -1 || this.revisions[id] !== revision) {
+      this.texels.set(texels, start);
+      this.revisions[id] = revision;
+    }
+    return this.texels.byteOffset + start * 4;
+  }
+}

@@ -1,0 +1,166 @@
+// Moves the scene's effects on to the frame that is to be drawn, and places them in it: what flies, and
+// what plays on a tile. Those that are over leave their list.
+import { ANGLE_MASK } from "../../core/trig";
+import { toVmInt } from "../../core/vmMath";
+import type { SequenceDefinition } from "../../definitions/sequence";
+import type { AreaGraphic, Projectile } from "../../world/effects";
+import { trackProjectile } from "../../world/projectileMotion";
+import { SCENE_SIZE, TILE_UNITS } from "../../world/sceneSize";
+import type { SceneGraph } from "./SceneGraph";
+import type { Renderable } from "./sceneTile";
+
+/** 2048ths of a turn in a radian, as the game's tables have it. */
+const PROJECTILE_ANGLE_SCALE = 325.949;
+const HALF_TURN = 1024;
+const EFFECT_RADIUS = 60;
+const SCENE_BOUND = SCENE_SIZE * TILE_UNITS;
+/** In both words of the pick key: the pointer goes through effects. */
+const UNPICKABLE = -1;
+
+export type Effect = Projectile | AreaGraphic;
+
+interface FinePoint {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** All of it is read at each use. */
+export interface EffectContext {
+  readonly plane: number;
+  /** The client's cycle, and how many have passed since the last frame. */
+  readonly tick: number;
+  readonly elapsed: number;
+  /** What a spot animation plays. */
+  sequence(spotAnimId: number, varn: boolean): SequenceDefinition | null;
+  readonly scene: Pick<SceneGraph, "addMultiTile">;
+  renderable(effect: Effect): Renderable | null;
+  tileHeight(plane: number, x: number, y: number): number;
+  npcAt(index: number): FinePoint | null;
+  playerAt(index: number): FinePoint | null;
+  readonly localPlayerIndex: number;
+  readonly localPlayer: FinePoint;
+}
+
+// ── What flies. ──
+
+export function processProjectiles(projectiles: Projectile[], context: EffectContext): void {
+  const { plane, tick, elapsed, scene } = context;
+  let kept = 0;
+  for (const projectile of projectiles) {
+    if (projectile.plane !== plane || tick > projectile.arriveTick) continue;
+    projectiles[kept++] = projectile;
+    if (tick < projectile.startTick) continue;
+    retarget(projectile, context);
+    moveProjectile(projectile, elapsed, context.sequence(projectile.spotAnimId, projectile.varn));
+    scene.addMultiTile(
+      plane,
+      toVmInt(projectile.currentX),
+      toVmInt(projectile.currentY),
+      toVmInt(projectile.currentZ),
+      EFFECT_RADIUS,
+      context.renderable(projectile),
+      projectile.rotationY,
+      false,
+      UNPICKABLE,
+      UNPICKABLE,
+    );
+  }
+  projectiles.length = kept;
+}
+
+/** Aims a projectile at where the one whom it follows stands now. */
+function retarget(projectile: Projectile, context: EffectContext): void {
+  const target = targetOf(projectile, context);
+  if (target === null) return;
+  const { x, y } = target;
+  if (x < 0 || x >= SCENE_BOUND || y < 0 || y >= SCENE_BOUND) return;
+  const height = context.tileHeight(projectile.plane, x, y) - projectile.endHeight;
+  trackProjectile(projectile, context.tick, y, height, x);
+}
+
+function targetOf({ lockOn }: Projectile, context: EffectContext): FinePoint | null {
+  if (lockOn === 0) return null;
+  if (lockOn > 0) return context.npcAt(lockOn - 1);
+  const index = -lockOn - 1;
+  return index === context.localPlayerIndex ? context.localPlayer : context.playerAt(index);
+}
+
+function moveProjectile(
+  projectile: Projectile,
+  elapsed: number,
+  sequence: SequenceDefinition | null,
+): void {
+  const { speedX, speedY, speedOverall, acceleration } = projectile;
+  projectile.moving = true;
+  projectile.currentX += speedX * elapsed;
+  projectile.currentY += speedY * elapsed;
+  projectile.currentZ += projectile.speedZ * elapsed + 0.5 * acceleration * elapsed * elapsed;
+  projectile.speedZ += acceleration * elapsed;
+  projectile.rotationY = (angleOf(speedX, speedY) + HALF_TURN) & ANGLE_MASK;
+  projectile.rotationX = angleOf(projectile.speedZ, speedOverall) & ANGLE_MASK;
+  if (sequence === null) return;
+
+  const { isSkeletalAnimation, frameCount, skeletalLength } = sequence;
+  const end = isSkeletalAnimation ? skeletalLength : frameCount;
+  projectile.frameTick = (projectile.frameTick + elapsed) | 0;
+  for (;;) {
+    // An animation without frames has a length below 0, which would keep this going for ever.
+    const length = Math.max(1, sequence.getFrameLength(projectile.frame));
+    if (projectile.frameTick <= length) return;
+    projectile.frameTick -= length + 1;
+    projectile.frame++;
+    if (projectile.frame >= end) projectile.frame = 0;
+  }
+}
+
+const angleOf = (sine: number, cosine: number): number =>
+  toVmInt(Math.atan2(sine, cosine) * PROJECTILE_ANGLE_SCALE);
+
+// ── What plays on a tile. ──
+
+export function processAreaGraphics(graphics: AreaGraphic[], context: EffectContext): void {
+  const { plane, tick, elapsed, scene } = context;
+  let kept = 0;
+  for (const graphic of graphics) {
+    if (graphic.plane !== plane || graphic.expired) continue;
+    const isWaiting = tick < graphic.startTick;
+    if (!isWaiting) {
+      animateAreaGraphic(graphic, elapsed, context.sequence(graphic.spotAnimId, graphic.varn));
+      if (graphic.expired) continue;
+    }
+    graphics[kept++] = graphic;
+    if (isWaiting) continue;
+    scene.addMultiTile(
+      plane,
+      graphic.x,
+      graphic.y,
+      graphic.height,
+      EFFECT_RADIUS,
+      context.renderable(graphic),
+      0,
+      false,
+      UNPICKABLE,
+      UNPICKABLE,
+    );
+  }
+  graphics.length = kept;
+}
+
+/** Graphics play once; one whose animation can't be found stays. */
+function animateAreaGraphic(
+  graphic: AreaGraphic,
+  elapsed: number,
+  sequence: SequenceDefinition | null,
+): void {
+  if (sequence === null) return;
+  const { isSkeletalAnimation, skeletalLength, primaryFrameIds } = sequence;
+  const end = isSkeletalAnimation ? skeletalLength : (primaryFrameIds?.length ?? 0);
+  graphic.duration = (graphic.duration + elapsed) | 0;
+  while (graphic.duration > sequence.getFrameLength(graphic.flow)) {
+    graphic.duration -= sequence.getFrameLength(graphic.flow);
+    graphic.flow++;
+    if (graphic.flow < end) continue;
+    graphic.expired = true;
+    return;
+  }
+}

@@ -1,0 +1,165 @@
+// Ready-made lines in place of the chat's own: a menu of categories, one of topics, and the lines of a topic.
+
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
+import { NO_SHADOW } from "../../rendering/text/BitmapFont";
+import type { Font } from "../../rendering/text/font";
+import type { Point } from "../state/frameLayout";
+import {
+  QUICK_CHAT_MENU,
+  QUICK_CHAT_MESSAGE_MENU,
+  QUICK_CHAT_SELECTIONS,
+  type QuickChatRows,
+} from "./generated/quickChatMenus";
+
+const NONE = -1;
+
+/** Rows are counted from the top, -1 for none. */
+export interface QuickChatSelectionState {
+  open: boolean;
+  /** The chosen rows of the first two columns. */
+  category: number;
+  topic: number;
+  hoveredColumn: number;
+  hoveredRow: number;
+  isCloseHovered: boolean;
+}
+
+export const newQuickChatSelectionState = (): QuickChatSelectionState => ({
+  open: false,
+  category: NONE,
+  topic: NONE,
+  hoveredColumn: NONE,
+  hoveredRow: NONE,
+  isCloseHovered: false,
+});
+
+/** The only topic with lines. */
+const LINES_OF = { category: 0, topic: 1 } as const;
+
+/** What the columns show, from the left; columns without rows have nothing to choose. */
+const columnsOf = ({ category, topic }: QuickChatSelectionState): readonly QuickChatRows[] => [
+  QUICK_CHAT_MENU,
+  QUICK_CHAT_SELECTIONS[category] ?? [],
+  category === LINES_OF.category && topic === LINES_OF.topic ? QUICK_CHAT_MESSAGE_MENU : [],
+];
+
+// Places are counted from the chat box's top-left corner.
+const COLUMNS = [
+  { x: 7, width: 109, textX: 10 },
+  { x: 118, width: 156, textX: 118 },
+  { x: 276, width: 156, textX: 277 },
+] as const;
+const FIRST_ROW_Y = 25;
+const ROW_HEIGHT = 14;
+const BASELINE = 11;
+const CLOSE_BUTTON = { x: 7, y: 7, size: 16 } as const;
+
+const PANEL_SPRITE = 65;
+const CLOSE_HOVERED_SPRITE = 66;
+
+const DIRECTORY_COLOUR = 0x0000ff;
+const KEY_COLOUR = 0x555555;
+const LABEL_COLOUR = 0x000000;
+const SEPARATOR_COLOUR = 0x847963;
+const HOVERED_COLOUR = 0x577e45;
+const SELECTED_COLOUR = 0x969777;
+
+export interface QuickChatAssets {
+  readonly font: Font;
+  sprite(id: number): Sprite | null;
+}
+
+export function displayQuickChat(
+  raster: Raster2D,
+  { font, sprite }: QuickChatAssets,
+  state: QuickChatSelectionState,
+  { x, y }: Point,
+  hasShadow: boolean,
+): void {
+  for (const id of state.isCloseHovered ? [PANEL_SPRITE, CLOSE_HOVERED_SPRITE] : [PANEL_SPRITE]) {
+    const picture = sprite(id);
+    if (picture) drawSprite(raster, picture, x + 7, y + 7);
+  }
+  raster.fillRect(x + 7, y + 23, 506, 2, SEPARATOR_COLOUR);
+  const shadow = hasShadow ? 0 : NO_SHADOW;
+  font.drawEffect(raster, directoryOf(state), x + 45, y + 20, DIRECTORY_COLOUR, shadow);
+
+  const chosen = [state.category, state.topic, NONE];
+  columnsOf(state).forEach((rows, column) => {
+    if (rows.length === 0) return;
+    const place = COLUMNS[column];
+    if (column > 0) raster.fillRect(x + place.x - 2, y + FIRST_ROW_Y, 2, 111, SEPARATOR_COLOUR);
+    const bar = (row: number, colour: number) => {
+      const top = y + FIRST_ROW_Y + row * ROW_HEIGHT;
+      if (row !== NONE) raster.fillRect(x + place.x, top, place.width, ROW_HEIGHT, colour);
+    };
+    if (state.hoveredColumn === column) bar(state.hoveredRow, HOVERED_COLOUR);
+    bar(chosen[column], SELECTED_COLOUR);
+    drawRows(raster, font, rows, column, x + place.textX, y + FIRST_ROW_Y + BASELINE);
+  });
+}
+
+function directoryOf({ category, topic }: QuickChatSelectionState): string {
+  const path = [QUICK_CHAT_MENU[category], QUICK_CHAT_SELECTIONS[category]?.[topic]];
+  return `Quick Chat${path.map((row) => (row ? ` <col=0>-> <col=ff0000>${row[1]}` : "")).join("")}`;
+}
+
+function drawRows(
+  raster: Raster2D,
+  font: Font,
+  rows: QuickChatRows,
+  column: number,
+  x: number,
+  y: number,
+): void {
+  rows.forEach(([key, label], row) => {
+    const baseline = y + row * ROW_HEIGHT;
+    const keyText = `${key}.`;
+    // Lines end the path, and so does the last category.
+    const opensMore = column === 0 ? row < rows.length - 1 : column === 1;
+    font.draw(raster, keyText, x, baseline, KEY_COLOUR);
+    const labelX = x + 2 + font.measure(keyText);
+    const colour = column === 0 ? KEY_COLOUR : LABEL_COLOUR;
+    font.draw(raster, opensMore ? `${label} ->` : label, labelX, baseline, colour);
+  });
+}
+
+const MUTED_LINE = "I'm muted and I can only use quick chat.";
+
+export interface QuickChatPointer {
+  readonly origin: Point;
+  readonly pointer: Point;
+  /** The left button has gone down in this tick. */
+  readonly clicked: boolean;
+  quickSay(line: string): void;
+}
+
+/** Follows the pointer, chooses the row that is clicked, and says its line. */
+export function processQuickChatArea(
+  state: QuickChatSelectionState,
+  { clicked, origin, pointer, quickSay }: QuickChatPointer,
+): void {
+  const x = pointer.x - origin.x;
+  const y = pointer.y - origin.y;
+  const { size, x: closeX, y: closeY } = CLOSE_BUTTON;
+  state.isCloseHovered = x >= closeX && x <= closeX + size && y >= closeY && y <= closeY + size;
+
+  const columns = columnsOf(state);
+  const column = COLUMNS.findIndex((place) => x >= place.x && x < place.x + place.width);
+  const row = Math.floor((y - FIRST_ROW_Y) / ROW_HEIGHT);
+  const chosen = columns[column]?.[row];
+  state.hoveredColumn = chosen ? column : NONE;
+  state.hoveredRow = chosen ? row : NONE;
+  if (!clicked || !chosen) return;
+  if (column === 2) {
+    quickSay(chosen[1]);
+  } else if (column === 1) {
+    state.topic = row;
+  } else if (row === QUICK_CHAT_MENU.length - 1) {
+    quickSay(MUTED_LINE);
+  } else if (row < QUICK_CHAT_SELECTIONS.length) {
+    state.category = row;
+    state.topic = NONE;
+  }
+}

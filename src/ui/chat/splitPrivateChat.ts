@@ -1,0 +1,69 @@
+// Private messages over the 3D view, for players who want them out of the chat box: the latest few, the
+// newest at the bottom.
+
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import type { Font } from "../../rendering/text/font";
+import { type ChatFilter, isSplitLine } from "./chatChannels";
+import { drawRanks } from "./chatLineDraw";
+import type { RankSprites } from "./chatRank";
+import { type ChatScrollback, ChatType } from "./chatScrollback";
+
+export interface SplitChatState extends Pick<ChatFilter, "modes" | "isFriendOrSelf"> {
+  /** 0 while private messages are in the chat box. */
+  readonly splitPrivateChat: number;
+  readonly canvasHeight: number;
+  readonly chat: ChatScrollback;
+  /** News of the server stands in the lowest row. */
+  readonly isLowestRowTaken: boolean;
+}
+
+const MAX_ROWS = 5;
+/** Older lines are left alone. */
+const HISTORY = 100;
+const ROW_HEIGHT = 13;
+/** From the canvas's bottom up to the lowest baseline. */
+const LOWEST_BASELINE = 174;
+export const SPLIT_CHAT_X = 4;
+const COLOUR = 0x00ffff;
+const SHADOW = 0;
+
+/** The lines to show, by their place in the scrollback, each with its baseline. */
+export function* splitChatLines(
+  state: SplitChatState,
+): Generator<readonly [line: number, baseline: number]> {
+  const { chat, canvasHeight, isLowestRowTaken, splitPrivateChat } = state;
+  if (splitPrivateChat === 0) return;
+  let row = isLowestRowTaken ? 1 : 0;
+  for (let line = 0; line < HISTORY && row < MAX_ROWS; line++) {
+    if (chat.messages[line] === null) continue;
+    if (!isSplitLine(chat.types[line], chat.names[line] ?? "", state)) continue;
+    yield [line, canvasHeight - LOWEST_BASELINE - ROW_HEIGHT * row];
+    row++;
+  }
+}
+
+export function drawSplitPrivateChat(
+  raster: Raster2D,
+  font: Font,
+  rankSprites: RankSprites,
+  state: SplitChatState,
+): void {
+  const { types, names, messages, ranks } = state.chat;
+  const write = (text: string, x: number, y: number) =>
+    font.drawEffect(raster, text, x, y, COLOUR, SHADOW);
+  for (const [line, baseline] of splitChatLines(state)) {
+    const name = names[line] ?? "";
+    const message = messages[line] ?? "";
+    const y = baseline - 1;
+    if (types[line] === ChatType.FRIEND_STATUS) {
+      write(message, SPLIT_CHAT_X, y);
+    } else if (types[line] === ChatType.PRIVATE_SENT) {
+      write(`To ${name}: ${message}`, SPLIT_CHAT_X, y);
+    } else {
+      write("From", SPLIT_CHAT_X, baseline);
+      const x = SPLIT_CHAT_X + font.measure("From ");
+      const room = drawRanks({ raster, rankSprites }, ranks[line], x - 3, y);
+      write(`${name}: ${message}`, x + room, y);
+    }
+  }
+}

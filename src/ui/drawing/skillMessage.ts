@@ -1,0 +1,88 @@
+// What the skill tab says about the skill under the pointer.
+import { getLevelForXP, getXpForLevel } from "../components/levels";
+import { groupThousands, groupThousandsSpaced } from "../components/numberFormat";
+import type { SkillState } from "../packets/statePackets";
+
+export interface SkillTexts extends SkillState {
+  /** By skill: where its goal began, the experience to reach and the percentage done; -1 for none. */
+  readonly goalData: readonly (number[] | undefined)[];
+  /** What stands before a goal: "Target Level: " or "Target Exp: ". */
+  readonly goalType: string;
+}
+
+const TOTAL_XP_SLOT = 26;
+/** From here on a skill has no goals. */
+const GOAL_LIMIT = 1_000_000_000;
+
+const DELVING = 24;
+const SLAYER = 18;
+
+/** The skills in the order of the tab, by rows. */
+const SKILL_SLOTS: readonly (readonly [name: string, skill: number])[] = [
+  ["Attack", 0],
+  ["Hitpoints", 3],
+  ["Mining", 14],
+  ["Strength", 2],
+  ["Agility", 16],
+  ["Smithing", 13],
+  ["Defence", 1],
+  ["Herbcraft", 15],
+  ["Fishing", 10],
+  ["Ranged", 4],
+  ["Thieving", 17],
+  ["Cooking", 7],
+  ["Prayer", 5],
+  ["Crafting", 12],
+  ["Firemaking", 11],
+  ["Magic", 6],
+  ["Fletching", 9],
+  ["Woodcutting", 8],
+  ["Runeforging", 20],
+  ["Slayer", SLAYER],
+  ["Farming", 19],
+  ["Construction", 21],
+  ["Hunter", 22],
+  ["Summoning", 23],
+  ["Delving", DELVING],
+  ["Heroic Slayer", 25],
+];
+
+/** The text of a place on the skill tab, in which "\n" is written out as text widgets expect it. */
+export function setMessage(slot: number, skills: SkillTexts): string {
+  const { currentExp, currentLevels, maximumLevels } = skills;
+  if (slot === TOTAL_XP_SLOT) {
+    const total = currentExp.reduce((sum, experience) => sum + experience, 0);
+    return `Total XP: ${groupThousandsSpaced(total)}`;
+  }
+  const [name, skill] = SKILL_SLOTS[slot];
+  const experience = currentExp[skill];
+  const level = maximumLevels[skill];
+  const lines = [
+    `${name}: ${currentLevels[skill]}/${level}`,
+    `Current Exp: ${groupThousandsSpaced(experience)}`,
+  ];
+  const cap = skill === DELVING || skill === SLAYER ? 120 : 99;
+  if (level < cap) {
+    const next = getXpForLevel(level + 1);
+    lines.push(`Next level: ${groupThousandsSpaced(next)}`);
+    lines.push(`Remainder: ${groupThousandsSpaced(next - experience)}`);
+  }
+  const goal = skills.goalData[skill];
+  if (goal && experience < GOAL_LIMIT && goal[0] > -1 && goal[1] > -1) {
+    lines.push(...goalLines(goal, experience, skills.goalType));
+  }
+  // Without a line below it, the experience still ends in a break.
+  return lines.length === 2 ? `${lines.join("\\n")}\\n` : lines.join("\\n");
+}
+
+function goalLines(goal: number[], experience: number, goalType: string): string[] {
+  const [start, target] = goal;
+  const done = start === target ? 100 : ((experience - start) * 100) / (target - start);
+  goal[2] = Math.min(Math.trunc(done), 100);
+  const isLevel = goalType.endsWith("Level: ");
+  const left = Math.max(target - experience - (isLevel ? 1 : 0), 0);
+  return [
+    goalType + (isLevel ? getLevelForXP(target) : groupThousands(target)),
+    `Remainder: ${groupThousands(left)}`,
+  ];
+}

@@ -1,0 +1,206 @@
+// The HUD pass: what lies over the 3D view and under the open menu, in the order in which it is drawn.
+import { NO_SHADOW } from "../../rendering/text/BitmapFont";
+import {
+  drawClientData,
+  drawFrameRate,
+  type MemoryHighWater,
+  newMemoryHighWater,
+} from "./hudDebug";
+import {
+  amountColour,
+  coinOrbX,
+  coinOrbY,
+  specialOrbColour,
+  specialOrbLayout,
+  updateCountdownText,
+  walkableInterfacePosition,
+} from "./hudLayout";
+import type { Draw3dScreenStages, Draw3dScreenState } from "./hudState";
+
+const NONE = -1;
+const BLACK = 0;
+const YELLOW = 0xffff00;
+
+/** These interfaces take the typing; with any other the chat line has it back. */
+const CHAT_LOCK_KEEPERS = [95000, 140000];
+const BANK = 5292;
+const TOOLBELT = 18820;
+const SLAYER_TASK = 82000;
+const SLAYER_TASK_MILLIS = 120_000;
+/** These cover the whole resizable layout. */
+const WALKABLE_FAST_PATH = [21119, 21100];
+
+/** The curtain is one interface, tiled. */
+const OPACITY_DRAWN_WIDGET = 35555;
+const OPACITY_TILES_X = [0, 512, 1024, 1536];
+const OPACITY_TILES_Y = [0, 700];
+
+const WALK_CROSS = 1;
+const ACTION_CROSS = 2;
+const CROSS_FRAMES = 4;
+const CROSS_FRAME_STEPS = 100;
+/** From the clicked point to the corner of the cross. */
+const CROSS_OFFSET = 8;
+const FIXED_CROSS_INSET = 4;
+const CROSS_PACKET = 78;
+const CROSS_PACKET_LIMIT = 67;
+const UPDATE_PACKET = 148;
+const UPDATE_PACKET_LIMIT = 75;
+
+const SPECIAL_ORB = 945;
+const SPECIAL_ORB_ARMED = 946;
+const POUCH_PLATE = 647;
+const POUCH_ORB = 592;
+const MULTIWAY_ICON = 652;
+/** From here on there is room for the icon further down. */
+const TALL_CANVAS = 580;
+
+export function draw3dScreen(
+  state: Draw3dScreenState,
+  stages: Draw3dScreenStages,
+  memory: MemoryHighWater = newMemoryHighWater(),
+): void {
+  if (!CHAT_LOCK_KEEPERS.includes(state.openInterfaceID)) state.disableChatting = false;
+  drawCurtain(state, stages);
+  stages.effectTimers?.();
+  stages.drawParallelWidgets?.();
+  stages.processAnAnim?.();
+  if (state.showChat) stages.drawSplitPrivateChat?.();
+  drawWalkCross(state, stages);
+  stages.dungeonOverlay?.();
+  if (state.crossType === ACTION_CROSS) drawCross(state, stages, CROSS_FRAMES);
+
+  drawWalkableInterface(state, stages);
+  drawOverlayInterfaces(state, stages);
+  drawOpenInterface(state, stages);
+  drawSpecialOrb(state, stages);
+  stages.processAlerts?.();
+  stages.drawCollectionLogNotification?.();
+  drawMoneyPouch(state, stages);
+  drawMultiwayIcon(state, stages);
+  stages.drawCindermart?.();
+  if (!state.menuOpen) stages.drawTooltip?.();
+  if (state.fpsOn) drawFrameRate(state, stages, memory);
+  if (state.clientData) drawClientData(state, stages);
+  drawNews(state, stages);
+}
+
+function drawCurtain({ shadow }: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  if (!shadow.visible) return;
+  stages.fadeInterface?.(OPACITY_DRAWN_WIDGET, shadow.opacity);
+  for (const y of OPACITY_TILES_Y) {
+    for (const x of OPACITY_TILES_X) stages.drawInterface?.(OPACITY_DRAWN_WIDGET, x, y);
+  }
+}
+
+// ── The cross at the last click ──
+
+/** Under the dungeon's overlay, unlike that of a deed. */
+function drawWalkCross(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  if (state.crossType !== WALK_CROSS) return;
+  drawCross(state, stages, 0);
+  state.crossCounter++;
+  if (state.crossCounter > CROSS_PACKET_LIMIT) {
+    state.crossCounter = 0;
+    stages.sendPacket?.(CROSS_PACKET);
+  }
+}
+
+function drawCross(state: Draw3dScreenState, stages: Draw3dScreenStages, firstFrame: number): void {
+  const { crossIndex, crossX, crossY, resized } = state;
+  const offset = CROSS_OFFSET + (resized ? 0 : FIXED_CROSS_INSET);
+  const frame = firstFrame + Math.trunc(crossIndex / CROSS_FRAME_STEPS);
+  stages.drawCross?.(frame, crossX - offset, crossY - offset);
+}
+
+// ── Interfaces ──
+
+function drawWalkableInterface(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  const { walkableInterfaceId: id, canvasWidth, canvasHeight, resized, cycleTimer } = state;
+  if (id === NONE) return;
+  stages.interfaceAnimation?.(cycleTimer, id);
+  if (resized && WALKABLE_FAST_PATH.includes(id)) {
+    stages.drawInterface?.(id, 0, 0);
+    return;
+  }
+  const { x, y } = walkableInterfacePosition(id, canvasWidth, canvasHeight, resized);
+  stages.drawInterface?.(id, x, y);
+}
+
+function drawOverlayInterfaces(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  if (state.drawToolbelt && state.openInterfaceID === NONE) {
+    const isChatHidden = state.resized && !state.showChat;
+    stages.drawInterface?.(TOOLBELT, 0, state.canvasHeight - (isChatHidden ? 127 : 264));
+  }
+  if (state.slayerOverlay && state.now < state.slayerTaskUpdateTime + SLAYER_TASK_MILLIS) {
+    stages.drawInterface?.(SLAYER_TASK, 9, state.slayerPusherShown ? 80 : 9);
+  }
+}
+
+function drawOpenInterface(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  const { openInterfaceID: id, centralOrigin, resized } = state;
+  if (id === NONE) return;
+  stages.interfaceAnimation?.(state.cycleTimer, id);
+  const x = centralOrigin?.x ?? (resized ? (state.canvasWidth >> 1) - 360 : 0);
+  const y = centralOrigin?.y ?? (resized ? (state.canvasHeight >> 1) - 235 : 0);
+  stages.drawInterface?.(id, x, y);
+  if (id === BANK && state.bankItemDragSprite) {
+    stages.drawBankDrag?.(state.bankItemDragSpriteX, state.bankItemDragSpriteY);
+  }
+  if (state.hoverTooltip) stages.renderHoverTooltip?.();
+  if (id === BANK) stages.drawOnBankInterface?.();
+}
+
+// ── Orbs, icons and lines of text ──
+
+function drawSpecialOrb(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  if (state.openInterfaceID !== NONE || !state.hasSpecWeapon || !state.specialButton) return;
+  const { currentSpec, specRequired } = state;
+  const { spriteX, spriteY, textX, textY } = specialOrbLayout(state);
+  stages.drawMapSprite?.(state.specActivated ? SPECIAL_ORB_ARMED : SPECIAL_ORB, spriteX, spriteY);
+  const colour = specialOrbColour(specRequired, currentSpec);
+  stages.drawSmallCentred?.(`${currentSpec}%`, textX, textY, colour, BLACK);
+}
+
+function drawMoneyPouch(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  // The newer frame has the pouch among the minimap's orbs.
+  if (!state.coinToggle || state.gameFrameRevision === 2) return;
+  const { resized, pouchText } = state;
+  const x = coinOrbX(state);
+  const y = coinOrbY(state);
+  stages.drawMapSprite?.(POUCH_PLATE, resized ? x - 67 : 447, y + 2);
+  if (resized) stages.drawMapSprite?.(POUCH_ORB, x, y);
+  if (pouchText === null) return;
+  const right = resized ? x - 6 : 507;
+  const colour = amountColour(Number.parseInt(pouchText, 10));
+  stages.drawRegularRight?.(stages.moneyInPouch?.() ?? "", right, y + 21, colour, BLACK);
+}
+
+function drawMultiwayIcon(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  if (state.drawMultiwayIcon !== 1) return;
+  if (state.resized) {
+    const y = state.canvasHeight >= TALL_CANVAS ? 210 : 190;
+    stages.drawMapSprite?.(MULTIWAY_ICON, state.canvasWidth - 30, y);
+  } else {
+    stages.drawMapSprite?.(MULTIWAY_ICON, 472, 310);
+  }
+}
+
+/** The countdown to the server's restart, or what it tells everybody. */
+function drawNews(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  const { updateMinutes } = state;
+  if (updateMinutes !== 0) {
+    stages.drawRegular?.(updateCountdownText(updateMinutes), 4, 329, YELLOW, NO_SHADOW);
+    state.updateCounter++;
+    if (state.updateCounter > UPDATE_PACKET_LIMIT) {
+      state.updateCounter = 0;
+      stages.sendPacket?.(UPDATE_PACKET);
+    }
+    return;
+  }
+  if (state.broadcastMinutes === 0) state.broadcastMessage = null;
+  const { broadcastMessage } = state;
+  if (broadcastMessage === null) return;
+  const x = state.resized ? 8 : 4;
+  stages.drawRegular?.(broadcastMessage, x, state.canvasHeight - 170, YELLOW, NO_SHADOW);
+}

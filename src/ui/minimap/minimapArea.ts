@@ -1,0 +1,236 @@
+// The minimap's panel: the map as the camera is turned, in its ring, with the compass, and around it the
+// orbs and buttons that the host draws.
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
+import { rotateSprite } from "../../rendering/sprites/spriteRotate";
+import { imageX, imageY } from "../../scene/minimap/minimap";
+import { HOVER_XP_BUTTON } from "./mapHover";
+import { drawTargetArrow, type MinimapDot, markMinimap, minimapAngle } from "./minimapMarks";
+import {
+  type MinimapPanel,
+  type MinimapView,
+  minimapPanel,
+  type PanelPiece,
+  panelOrigin,
+} from "./minimapPanel";
+import { VARN_FRAME } from "./orbLayout";
+
+export interface MinimapAreaState extends MinimapView {
+  /** Whether the orbs show before there is a map. */
+  readonly displayStatusOrbs: boolean;
+  /** The phone draws a frame and a compass of its own. */
+  readonly kipFrame: boolean;
+  /** In world units. */
+  readonly playerX: number;
+  readonly playerY: number;
+  /** What is lit beside the minimap, -1 for nothing. */
+  readonly hoverPos: number;
+  /** The side tabs under the pointer and selected, and whether the selected one has an interface. */
+  readonly tabHover: number;
+  readonly tabId: number;
+  readonly tabInterfaceOpen: boolean;
+  readonly destination: MinimapDot | null;
+  readonly hint: MinimapDot | null;
+}
+
+/** For each row of a box, where its window begins and how wide it is. */
+interface RowMask {
+  readonly start: ArrayLike<number>;
+  readonly length: ArrayLike<number>;
+}
+
+export interface MinimapAreaAssets {
+  /** A picture of the first sprite store. */
+  sprite(id: number): Sprite | null;
+  image(): Sprite | null;
+  compass(): Sprite | null;
+  mapEdge(): Sprite | null;
+  masks(): { readonly minimap: RowMask; readonly compass: RowMask } | null;
+}
+
+/** Draws a part; `xOffset` is where the panel begins in the fixed layout. */
+type PanelStage = (xOffset: number) => void;
+
+export interface MinimapAreaStages {
+  /** Marks who and what is around the player. */
+  drawDots?(): void;
+  drawHpOrb?: PanelStage;
+  drawPrayerOrb?: PanelStage;
+  drawRunOrb?: PanelStage;
+  drawSummoningOrb?: PanelStage;
+  drawCoinOrb?: PanelStage;
+  drawMapOrb?: PanelStage;
+  drawWorldMapOrb?: PanelStage;
+  drawTeleIcon?: PanelStage;
+}
+
+/** In the map's place until there is one. */
+const EMPTY_DISC = 67;
+
+const FIXED_PANEL_X = 520;
+const LOGOUT_TAB = 10;
+const NORMAL_ZOOM = 256;
+
+const MAP_SIZE = 156;
+const COMPASS_SIZE = 33;
+/** The middle of the dial's picture. */
+const DIAL_MIDDLE = 25;
+
+const PLAYER_COLOUR = 0xffffff;
+const PLAYER_SIZE = 3;
+/** Nearer than this, the player's square grows with the map. */
+const LARGE_PLAYER_ZOOM = -60;
+
+export function drawMinimap(
+  raster: Raster2D,
+  assets: MinimapAreaAssets,
+  stages: MinimapAreaStages,
+  state: MinimapAreaState,
+): void {
+  const { displayStatusOrbs, gameFrameRevision, hoverPos, kipFrame, resized } = state;
+  const panel = minimapPanel(state);
+  const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
+  const image = assets.image();
+  if (image) drawMap(raster, image, panel, assets, stages, state);
+  else draw({ sprite: EMPTY_DISC, ...panel.map });
+
+  if (!kipFrame) {
+    panel.ring.forEach(draw);
+    drawLogoutButton(panel, draw, state);
+  }
+  draw(panel.xpButton);
+
+  const xOffset = resized ? 0 : FIXED_PANEL_X;
+  if (resized && gameFrameRevision !== VARN_FRAME) stages.drawWorldMapOrb?.(xOffset);
+  if (image || displayStatusOrbs) {
+    stages.drawHpOrb?.(xOffset);
+    stages.drawPrayerOrb?.(xOffset);
+    stages.drawRunOrb?.(xOffset);
+    stages.drawSummoningOrb?.(xOffset);
+  }
+  stages.drawCoinOrb?.(xOffset);
+  stages.drawMapOrb?.(xOffset);
+  stages.drawTeleIcon?.(xOffset);
+  if (hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
+  if (!kipFrame) drawCompass(raster, panel, assets, state);
+  raster.resetClip();
+}
+
+// ── The map. ──
+
+function drawMap(
+  raster: Raster2D,
+  image: Sprite,
+  panel: MinimapPanel,
+  assets: MinimapAreaAssets,
+  stages: MinimapAreaStages,
+  state: MinimapAreaState,
+): void {
+  drawGround(raster, image, panel, assets, state);
+  stages.drawDots?.();
+  const { destination, hint } = state;
+  if (hint) drawTargetArrow(raster, state, hint, assets.mapEdge());
+  if (destination) {
+    markMinimap(raster, state, destination.sprite, destination.x, destination.y);
+  }
+  drawPlayer(raster, panel, state);
+}
+
+function drawGround(
+  raster: Raster2D,
+  image: Sprite,
+  { map }: MinimapPanel,
+  assets: MinimapAreaAssets,
+  state: MinimapAreaState,
+): void {
+  const mask = assets.masks()?.minimap;
+  if (!mask) return;
+  rotateSprite(
+    raster,
+    image,
+    MAP_SIZE,
+    minimapAngle(state),
+    mask.length,
+    NORMAL_ZOOM + state.minimapZoom,
+    mask.start,
+    imageY(state.playerY),
+    map.y,
+    panelOrigin(state) + map.x,
+    MAP_SIZE,
+    imageX(state.playerX),
+  );
+}
+
+function drawPlayer(raster: Raster2D, { player }: MinimapPanel, state: MinimapAreaState): void {
+  const { minimapZoom } = state;
+  const x = panelOrigin(state) + player.x;
+  if (minimapZoom >= LARGE_PLAYER_ZOOM) {
+    raster.fillRect(x, player.y, PLAYER_SIZE, PLAYER_SIZE, PLAYER_COLOUR);
+    return;
+  }
+  const size = Math.max(PLAYER_SIZE, Math.trunc(-minimapZoom / 20) + 1);
+  raster.fillRect(x + 5 - size, player.y + 4 - size, size, size, PLAYER_COLOUR);
+}
+
+// ── What lies around it. ──
+
+function drawPiece(
+  raster: Raster2D,
+  { sprite, x, y }: PanelPiece,
+  assets: MinimapAreaAssets,
+  view: MinimapView,
+): void {
+  const picture = assets.sprite(sprite);
+  if (picture) drawSprite(raster, picture, panelOrigin(view) + x, y);
+}
+
+function drawLogoutButton(
+  { logout, logoutSprites }: MinimapPanel,
+  draw: (piece: PanelPiece) => void,
+  { tabHover, tabId, tabInterfaceOpen }: MinimapAreaState,
+): void {
+  const { hovered, open, plain } = logoutSprites;
+  draw({ sprite: plain, ...logout });
+  if (tabHover === LOGOUT_TAB) draw({ sprite: hovered, ...logout });
+  if (tabInterfaceOpen && tabId === LOGOUT_TAB) draw({ sprite: open, ...logout });
+}
+
+function drawCompass(
+  raster: Raster2D,
+  { compass }: MinimapPanel,
+  assets: MinimapAreaAssets,
+  state: MinimapAreaState,
+): void {
+  const dial = assets.compass();
+  const mask = assets.masks()?.compass;
+  if (!dial || !mask) return;
+  rotateSprite(
+    raster,
+    dial,
+    COMPASS_SIZE,
+    state.camAngleY,
+    mask.length,
+    NORMAL_ZOOM,
+    mask.start,
+    DIAL_MIDDLE,
+    compass.y,
+    panelOrigin(state) + compass.x,
+    COMPASS_SIZE,
+    DIAL_MIDDLE,
+  );
+}
+
+/** For the diagnostics: what of the panel can be drawn by now. */
+export const minimapCoverage = (assets: MinimapAreaAssets, stages: MinimapAreaStages) => ({
+  map: assets.image() !== null,
+  compass: assets.compass() !== null,
+  orbs: [
+    stages.drawHpOrb,
+    stages.drawPrayerOrb,
+    stages.drawRunOrb,
+    stages.drawSummoningOrb,
+    stages.drawCoinOrb,
+    stages.drawMapOrb,
+  ].every((stage) => stage !== undefined),
+  teleIcon: stages.drawTeleIcon !== undefined,
+});

@@ -1,0 +1,112 @@
+// The small buttons beside the minimap: the money pouch, the world map and the teleports.
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
+import { inBox, VARN_FRAME } from "./orbLayout";
+
+export interface MinimapIconState {
+  readonly resized: boolean;
+  readonly gameFrameRevision: number;
+  readonly canvasWidth: number;
+  readonly mouseX: number;
+  readonly mouseY: number;
+}
+
+/** A picture of the first sprite store. */
+export interface IconAssets {
+  sprite(id: number): Sprite | null;
+}
+
+interface IconSprites {
+  readonly plain: number;
+  readonly hovered: number;
+}
+
+const COIN_ORB: IconSprites = { plain: 592, hovered: 630 };
+const COIN_ORB_VARN: IconSprites = { plain: 1183, hovered: 1184 };
+const MAP_ORB_VARN: IconSprites = { plain: 1182, hovered: 1181 };
+const WORLD_MAP: IconSprites = { plain: 1204, hovered: 1205 };
+const TELE_ICON = 971;
+
+const BUTTON_SIZE = 34;
+const MAP_ORB_SIZE = 30;
+
+const isVarn = ({ gameFrameRevision }: MinimapIconState): boolean =>
+  gameFrameRevision === VARN_FRAME;
+
+/** `xOffset` is where the minimap's panel begins in the fixed layout. */
+export function drawCoinOrb(
+  raster: Raster2D,
+  assets: IconAssets,
+  state: MinimapIconState,
+  xOffset: number,
+): void {
+  const { canvasWidth, resized } = state;
+  const varn = isVarn(state);
+  const sprites = varn ? COIN_ORB_VARN : COIN_ORB;
+  if (resized) {
+    const x = canvasWidth - (varn ? 115 : 67);
+    const y = varn ? 160 : 165;
+    drawIcon(raster, assets, sprites, isOver(state, x, y, BUTTON_SIZE), x, y);
+  } else if (varn) {
+    drawIcon(raster, assets, sprites, isOver(state, 676, 136, 60, 34), 153 + xOffset, 132);
+  } else {
+    drawIcon(raster, assets, sprites, isOver(state, 515, 85, BUTTON_SIZE), xOffset - 2, 84);
+  }
+}
+
+/** The world map's button, in the look that has it on the panel. */
+export function drawMapOrb(
+  raster: Raster2D,
+  assets: IconAssets,
+  state: MinimapIconState,
+  xOffset: number,
+): void {
+  if (!isVarn(state)) return;
+  const x = state.resized ? state.canvasWidth - 45 : 205 + xOffset;
+  const y = state.resized ? 135 : 35;
+  drawIcon(raster, assets, MAP_ORB_VARN, isOver(state, x, y, MAP_ORB_SIZE), x, y);
+}
+
+/** The world map's button of the other looks' resizable layout. */
+export function drawWorldMapOrb(
+  raster: Raster2D,
+  assets: IconAssets,
+  state: MinimapIconState,
+  xOffset: number,
+): void {
+  const x = state.canvasWidth - 45 + xOffset;
+  drawIcon(raster, assets, WORLD_MAP, isOver(state, x, 135, BUTTON_SIZE), x, 135);
+}
+
+export function drawTeleIcon(
+  raster: Raster2D,
+  assets: IconAssets,
+  state: MinimapIconState,
+  xOffset: number,
+): void {
+  const sprite = assets.sprite(TELE_ICON);
+  if (!sprite) return;
+  const varn = isVarn(state);
+  if (state.resized) drawSprite(raster, sprite, state.canvasWidth - 28 + xOffset, varn ? 157 : 110);
+  else drawSprite(raster, sprite, (varn ? 210 : 39) + xOffset, varn ? 60 : 136);
+}
+
+const isOver = (
+  { mouseX, mouseY }: MinimapIconState,
+  left: number,
+  top: number,
+  width: number,
+  height = width,
+): boolean => inBox(mouseX, mouseY, left, top, width, height);
+
+function drawIcon(
+  raster: Raster2D,
+  assets: IconAssets,
+  { hovered, plain }: IconSprites,
+  isHovered: boolean,
+  x: number,
+  y: number,
+): void {
+  const sprite = assets.sprite(isHovered ? hovered : plain);
+  if (sprite) drawSprite(raster, sprite, x, y);
+}

@@ -1,0 +1,66 @@
+// The prayers or curses that a click on the prayer orb turns on together.
+import { QUICK_PRAYER_INTERFACES, sendPacket185Toggle } from "../menu/buttonActions";
+import type { InterfaceActionContext } from "../menu/interfaceActions";
+
+export const PrayerBook = { PRAYERS: 5608, CURSES: 32500 } as const;
+const PRAYER_TAB = 5;
+
+const QUICK_ACTIVATE_BUTTON = 5002;
+const QUICK_DEACTIVATE_BUTTON = 5001;
+
+/** Side tab 5 shows them while the player chooses. */
+const SELECT_TABS: Readonly<Partial<Record<number, number>>> = {
+  [PrayerBook.PRAYERS]: 69250,
+  [PrayerBook.CURSES]: 17234,
+};
+
+export interface QuickPrayerContext extends InterfaceActionContext {
+  readonly prayerInterfaceType: number;
+  readonly quickPrayers: { readonly hasPrayersSet: boolean; quickPrsActive: boolean };
+  /** 1 for each curse that is chosen. */
+  readonly quickCurses: readonly number[];
+  /** Shows an interface in side tab 5. */
+  setPrayerTab(id: number): void;
+}
+
+/** Turns them on or off. */
+export function handleQuickAidsActive(context: QuickPrayerContext): void {
+  const { prayerInterfaceType, pushMessage, quickCurses, quickPrayers } = context;
+  if (prayerInterfaceType === PrayerBook.PRAYERS) {
+    if (quickPrayers.hasPrayersSet) {
+      toggle(context);
+      return;
+    }
+    const wasActive = quickPrayers.quickPrsActive;
+    quickPrayers.quickPrsActive = false;
+    if (wasActive) return;
+    pushMessage("You don't have any quick prayers selected.");
+    pushMessage("Right-click the Prayer button next to the minimap to select some.");
+  } else if (prayerInterfaceType === PrayerBook.CURSES) {
+    if (quickCurses.includes(1) || quickPrayers.quickPrsActive) {
+      toggle(context);
+      return;
+    }
+    pushMessage("You don't have any quick curses selected.");
+    pushMessage("Right-click the Curses button next to the minimap to select some.");
+  }
+}
+
+function toggle(context: QuickPrayerContext): void {
+  const { quickPrayers } = context;
+  const { quickPrsActive } = quickPrayers;
+  sendPacket185Toggle(context, quickPrsActive ? QUICK_DEACTIVATE_BUTTON : QUICK_ACTIVATE_BUTTON);
+  quickPrayers.quickPrsActive = !quickPrsActive;
+}
+
+/** Begins or ends the choice of them. */
+export function toggleQuickAidsSelection(context: QuickPrayerContext): void {
+  const { panels, prayerInterfaceType, prayerTabInterface } = context;
+  if (QUICK_PRAYER_INTERFACES.includes(prayerTabInterface)) {
+    context.setPrayerTab(prayerInterfaceType);
+    return;
+  }
+  const selectTab = SELECT_TABS[prayerInterfaceType];
+  if (selectTab !== undefined) context.setPrayerTab(selectTab);
+  panels.tabId = PRAYER_TAB;
+}

@@ -1,0 +1,186 @@
+// The four orbs beside the minimap: what is left of the player's hitpoints, prayer, energy and summoning.
+
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
+import type { Font } from "../../rendering/text/font";
+import {
+  ORB_HITPOINTS,
+  ORB_PRAYER,
+  ORB_RUN,
+  ORB_SUMMONING,
+  type OrbFrame,
+  orbX,
+  orbY,
+} from "./orbLayout";
+
+export interface StatusOrbState extends OrbFrame {
+  /** The orb under the pointer, by its number; 0 and -1 for none. */
+  readonly hoverPos: number;
+  readonly hitpoints: number;
+  readonly maxHitpoints: number;
+  /** Hitpoints are shown ten times as high. */
+  readonly x10Hits: boolean;
+  readonly poisoned: boolean;
+  readonly venom: boolean;
+  readonly prayer: number;
+  readonly maxPrayer: number;
+  readonly quickPrayersActive: boolean;
+  /** In percent. */
+  readonly energy: number;
+  readonly running: boolean;
+  readonly summoning: number;
+  readonly maxSummoning: number;
+  readonly hasFamiliar: boolean;
+}
+
+export interface OrbAssets {
+  /** A picture of the media group "orbs". */
+  orb(index: number): Sprite | null;
+  /** A picture of the first sprite store. */
+  sprite(id: number): Sprite | null;
+  small(): Font;
+}
+
+/** Pictures by their index among the orbs, and how far the last one lies from the orb's corner. */
+interface OrbArt {
+  readonly background: number;
+  readonly backgroundHovered: number;
+  readonly face: number;
+  readonly faceToggled: number;
+  readonly over: number;
+  readonly overToggled: number;
+  readonly overX: number;
+  readonly overY: number;
+}
+
+const PLATE = { background: 0, backgroundHovered: 12 };
+const ORB_ART: readonly OrbArt[] = [
+  // Nothing happens on a click on this one, so it doesn't light up.
+  {
+    background: 0,
+    backgroundHovered: 0,
+    face: 2,
+    faceToggled: 2,
+    over: 3,
+    overToggled: 3,
+    overX: 9,
+    overY: 11,
+  },
+  { ...PLATE, face: 4, faceToggled: 10, over: 5, overToggled: 5, overX: 7, overY: 7 },
+  { ...PLATE, face: 6, faceToggled: 8, over: 7, overToggled: 9, overX: 10, overY: 7 },
+  { ...PLATE, face: 14, faceToggled: 16, over: 15, overToggled: 15, overX: 9, overY: 9 },
+];
+
+const FACE_X = 3;
+const FACE_Y = 3;
+const TEXT_X = 42;
+const TEXT_Y = 26;
+const TEXT_SHADOW = 0;
+
+/** Darkens the empty part of every orb. */
+const DARKENING = 1;
+const DARKENED_ROWS = 27;
+
+const FULL_ENERGY = 100;
+
+/** Pictures of the first sprite store that take the face's place. */
+const POISON_SPRITE = 1029;
+const VENOM_SPRITE = 1030;
+
+/** The number's colour from a percentage on; the first that fits. */
+const ORB_COLOURS = [
+  [75, 0x00ff00],
+  [50, 0xffff00],
+  [25, 0xfca607],
+  [0, 0xf50d0d],
+] as const;
+
+/** What an orb shows. */
+interface OrbValues {
+  /** Not finite without a maximum. */
+  readonly percent: number;
+  readonly display: number;
+  readonly toggled: boolean;
+}
+
+type OrbDraw = (
+  raster: Raster2D,
+  assets: OrbAssets,
+  state: StatusOrbState,
+  xOffset: number,
+) => void;
+
+export const drawHitpointsOrb: OrbDraw = (raster, assets, state, xOffset) => {
+  const { hitpoints, maxHitpoints, poisoned, venom, x10Hits } = state;
+  const values = {
+    percent: orbPercent(hitpoints, maxHitpoints),
+    display: x10Hits ? hitpoints * 10 : hitpoints,
+    toggled: false,
+  };
+  const illness = poisoned === venom ? null : assets.sprite(venom ? VENOM_SPRITE : POISON_SPRITE);
+  drawStatusOrb(raster, assets, state, ORB_HITPOINTS, values, xOffset, illness);
+};
+
+export const drawPrayerOrb: OrbDraw = (raster, assets, state, xOffset) => {
+  const { maxPrayer, prayer, quickPrayersActive } = state;
+  const percent = orbPercent(prayer, maxPrayer);
+  const values = { percent, display: prayer, toggled: quickPrayersActive };
+  drawStatusOrb(raster, assets, state, ORB_PRAYER, values, xOffset);
+};
+
+export const drawRunOrb: OrbDraw = (raster, assets, state, xOffset) => {
+  const { energy, running } = state;
+  const values = { percent: orbPercent(energy, FULL_ENERGY), display: energy, toggled: running };
+  drawStatusOrb(raster, assets, state, ORB_RUN, values, xOffset);
+};
+
+export const drawSummoningOrb: OrbDraw = (raster, assets, state, xOffset) => {
+  const { hasFamiliar, maxSummoning, summoning } = state;
+  const percent = orbPercent(summoning, maxSummoning);
+  const values = { percent, display: summoning, toggled: hasFamiliar };
+  drawStatusOrb(raster, assets, state, ORB_SUMMONING, values, xOffset);
+};
+
+const orbPercent = (current: number, maximum: number): number =>
+  Math.trunc((current / maximum) * 100);
+
+function drawStatusOrb(
+  raster: Raster2D,
+  assets: OrbAssets,
+  state: StatusOrbState,
+  orb: number,
+  { display, percent, toggled }: OrbValues,
+  xOffset: number,
+  face: Sprite | null = null,
+): void {
+  const art = ORB_ART[orb];
+  const x = orbX(state, orb) + xOffset;
+  const y = orbY(state, orb);
+  const draw = (sprite: Sprite | null, atX: number, atY: number) => {
+    if (sprite) drawSprite(raster, sprite, x + atX, y + atY);
+  };
+  draw(assets.orb(state.hoverPos === orb ? art.backgroundHovered : art.background), 0, 0);
+  const colour = ORB_COLOURS.find(([least]) => percent >= least)?.[1];
+  if (colour !== undefined) {
+    const text = String(display);
+    assets.small().drawEffectCentered(raster, text, x + TEXT_X, y + TEXT_Y, colour, TEXT_SHADOW);
+  }
+  draw(face ?? assets.orb(toggled ? art.faceToggled : art.face), FACE_X, FACE_Y);
+  darkenTop(raster, assets.orb(DARKENING), x + FACE_X, y + FACE_Y, percent);
+  draw(assets.orb(toggled ? art.overToggled : art.over), art.overX, art.overY);
+}
+
+function darkenTop(
+  raster: Raster2D,
+  darkening: Sprite | null,
+  x: number,
+  y: number,
+  percent: number,
+): void {
+  const rows = DARKENED_ROWS - Math.trunc((DARKENED_ROWS * percent) / 100);
+  if (!darkening || !(rows > 0)) return;
+  const { clipBottom } = raster;
+  raster.clipBottom = Math.min(clipBottom, y + darkening.offsetY + rows);
+  drawSprite(raster, darkening, x, y);
+  raster.clipBottom = clipBottom;
+}

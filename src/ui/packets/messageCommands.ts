@@ -1,0 +1,198 @@
+// The commands among the server's messages: a word, and fields behind "##".
+import type { InterfaceStackState } from "../components/interfaceStack";
+import { type Widget, WidgetType } from "../components/widget";
+import {
+  applyDaily,
+  applyDailyLevel,
+  applyDiary,
+  applyProgressBar,
+  applyWellOfGoodwill,
+  type GodsContext,
+  updateGodsHitpoints,
+} from "./progressCommands";
+import { CommandError, type CommandFields, requireWidget } from "./textCommands";
+
+/** A shade over the main interface, which can become a component without a look instead. */
+const SHADE_WIDGET = 41_760;
+const SHADE = {
+  type: 9,
+  atActionType: 0,
+  contentType: 0,
+  trans: 170,
+  customOpacity: 170,
+  hoverType: 52,
+  width: 512,
+  height: 334,
+  drawsTransparent: true,
+} as const;
+const SPRITE_STORE = 1;
+const SHADED_SPRITE = 1129;
+const SHADED_SPRITE_BORDER = 2;
+
+const ALERT_PIECES = 4;
+const ALERT_HEADER = "Achievement Complete!";
+
+/** In place of a skill and of what it gained: a lock keeps the player from gaining anything. */
+const XP_LOCKED = -244;
+
+export interface RaidState {
+  /** The shield in a raid: how much is left of it, in which phase, and whether its bar is shown. */
+  raidPercentage: number;
+  raidPhase: number;
+  raidHpBar: boolean;
+}
+
+type WidgetLookup = (id: number) => Widget | null;
+
+/** The reels, strips and wheels that the client draws itself. */
+interface PrizePanels {
+  readonly slotMachine: {
+    requestSpin(reel: number): void;
+    reset(reel: number, widget: WidgetLookup): void;
+  };
+  readonly keshwheel: {
+    requestSpin(): void;
+    reset(widget: WidgetLookup): void;
+    /** `itemId` is one more than the item's. */
+    handledPacket34(
+      componentId: number,
+      itemId: number,
+      amount: number,
+      slot: number,
+      openInterfaceId: number,
+      widget: WidgetLookup,
+    ): void;
+  };
+  /** With an index, the wheel starts to turn, and stops at that item. */
+  setWheelItems(componentId: number, items: readonly number[], index?: number): void;
+  handleKeshMessage(text: string): void;
+  handleCollectionLogMessage(text: string): void;
+}
+
+export interface MessageCommandContext extends GodsContext {
+  readonly state: {
+    readonly message: RaidState;
+    readonly stack: Pick<InterfaceStackState, "openInterfaceId">;
+  };
+  readonly prizes?: PrizePanels;
+  lookupSprite(
+    store: number,
+    id: number,
+  ): { readonly width: number; readonly height: number } | null;
+  setClipboardText(text: string): void;
+  setTempOutfit(slot: number, value: number): void;
+  showAlert?(header: string, sprite: number, lines: readonly string[]): void;
+  addXpGain?(skill: number, gained: number): void;
+}
+
+type Command = (context: MessageCommandContext, fields: CommandFields, text: string) => void;
+
+/** By their first word. */
+export const WORD_COMMANDS: ReadonlyMap<string, Command> = new Map<string, Command>([
+  ["Clipboard", setClipboard],
+  ["Keshwheel", addKeshwheelPrize],
+  ["keshspin", ({ prizes }, _, text) => prizes?.handleKeshMessage(text)],
+  ["clogunlock", ({ prizes }, _, text) => prizes?.handleCollectionLogMessage(text)],
+  ["Diary", applyDiary],
+  ["DailyLevel", applyDailyLevel],
+  ["ProgressBar", applyProgressBar],
+  ["Daily", applyDaily],
+  ["WELLOFGOODWILL", applyWellOfGoodwill],
+  ["opacIntOn", (context) => Object.assign(requireWidget(context, SHADE_WIDGET), SHADE)],
+  ["opacIntOff", applyOpacityOff],
+  ["TEMPOUTFIT", setOutfit],
+  ["Alert", showAlert],
+  [
+    "GODSHP",
+    (context, fields) => updateGodsHitpoints(context, fields.integer(1), fields.integer(2)),
+  ],
+  ["wofloot", fillWheel],
+  ["wof", spinWheel],
+  [
+    "Raidpercentage",
+    ({ state }, fields) => {
+      state.message.raidPercentage = fields.real(1);
+    },
+  ],
+  [
+    "Raidhpbar",
+    ({ state }, fields) => {
+      state.message.raidPhase = fields.integer(1);
+      state.message.raidHpBar = fields.flag(2);
+    },
+  ],
+  ["NpcDisplay", displayNpc],
+]);
+
+type PlainCommand = (context: MessageCommandContext) => void;
+
+const reelCommands = (number: string, reel: number): [string, PlainCommand][] => [
+  [`:spin${number}`, ({ prizes }) => prizes?.slotMachine.requestSpin(reel)],
+  [`:resetBox${number}`, ({ prizes, widget }) => prizes?.slotMachine.reset(reel, widget)],
+];
+
+/** Those that are a whole message. */
+export const PLAIN_COMMANDS: ReadonlyMap<string, PlainCommand> = new Map([
+  [":spinKeshwheel", ({ prizes }) => prizes?.keshwheel.requestSpin()],
+  [":resetKeshwheel", ({ prizes, widget }) => prizes?.keshwheel.reset(widget)],
+  ["@CANTADDXP:LOCKED@", ({ addXpGain }) => addXpGain?.(XP_LOCKED, XP_LOCKED)],
+  ...["", "1", "2"].flatMap(reelCommands),
+]);
+
+function setClipboard({ setClipboardText }: MessageCommandContext, fields: CommandFields): void {
+  if (fields.count < 2) throw new CommandError("Clipboard## carries no payload");
+  setClipboardText(fields.text(1));
+}
+
+function addKeshwheelPrize(context: MessageCommandContext, fields: CommandFields): void {
+  const [component, item, amount, slot] = fields.integers(1, 4);
+  const { openInterfaceId } = context.state.stack;
+  context.prizes?.keshwheel.handledPacket34(
+    component,
+    item + 1,
+    amount,
+    slot,
+    openInterfaceId,
+    context.widget,
+  );
+}
+
+function applyOpacityOff(context: MessageCommandContext): void {
+  const widget = context.replaceWidget(SHADE_WIDGET);
+  widget.type = WidgetType.Sprite;
+  const sprite = context.lookupSprite(SPRITE_STORE, SHADED_SPRITE);
+  if (!sprite) throw new CommandError(`sprite ${SHADED_SPRITE} is missing`);
+  widget.width = sprite.width;
+  widget.height = sprite.height - SHADED_SPRITE_BORDER;
+}
+
+/** Every field is a slot; those before a damaged one keep what they got. */
+function setOutfit(context: MessageCommandContext, fields: CommandFields): void {
+  for (let slot = 0; slot < fields.count - 1; slot++) {
+    context.setTempOutfit(slot, fields.integer(slot + 1));
+  }
+}
+
+function showAlert(context: MessageCommandContext, fields: CommandFields): void {
+  if (fields.count !== ALERT_PIECES) return;
+  context.showAlert?.(ALERT_HEADER, fields.integer(3), [" ", fields.text(2)]);
+}
+
+function fillWheel({ prizes }: MessageCommandContext, fields: CommandFields): void {
+  const [component, count] = fields.integers(1, 2);
+  const items = fields.integers(3, count);
+  prizes?.setWheelItems(component, items);
+}
+
+function spinWheel({ prizes }: MessageCommandContext, fields: CommandFields): void {
+  const [component, index, count] = fields.integers(1, 3);
+  const items = fields.integers(4, count);
+  prizes?.setWheelItems(component, items, index);
+}
+
+function displayNpc(context: MessageCommandContext, fields: CommandFields): void {
+  const widget = context.widget(fields.integer(1));
+  if (!widget) return;
+  widget.npcDisplay = fields.integer(2);
+  widget.zoom = fields.integer(3);
+}

@@ -1,0 +1,260 @@
+// Builds the menu anew from everything under the pointer, in each tick while its box is closed: first the
+// interface or the world in the game's view, then the panels around it. The last row added is on top.
+import type { MouseSample } from "../../input/MouseState";
+import type { InterfaceStackState } from "../components/interfaceStack";
+import { FIXED_VIEWPORT, type Point, type Rectangle } from "../state/frameLayout";
+import { TAB_PANEL_HEIGHT, TAB_PANEL_WIDTH, tabPanelOrigin } from "../tabs/tabArea";
+import { canClick, isInside } from "./canClick";
+import { type InterfaceHitContext, processInterface } from "./interfaceHitTest";
+import { DragSurface, type MenuClickState } from "./menuClick";
+
+/** The component under the pointer in each area of the screen, 0 for none. */
+export interface RightClickState {
+  worldHover: number;
+  tabHoverInterface: number;
+  chatHover: number;
+  /** The last component that could fill the screen. */
+  tabFullscreenTarget: number;
+  chatFullscreenTarget: number;
+}
+
+export const newRightClickState = (): RightClickState => ({
+  worldHover: 0,
+  tabHoverInterface: 0,
+  chatHover: 0,
+  tabFullscreenTarget: 0,
+  chatFullscreenTarget: 0,
+});
+
+/** Who else has rows to add; each knows its own place on the screen. */
+export interface MenuBuilders {
+  buildSplitPrivateChatMenu?(): void;
+  buildWorldMenu?(): void;
+  buildChatAreaMenu?(): void;
+  rightClickChatButtons?(): void;
+  rightClickMapArea?(): void;
+  processAlertMouse?(): void;
+  /** The side tabs, and the orbs as well. */
+  processTabAreaHovers?(): void;
+  insertMinimapOrbMenus?(): void;
+}
+
+/** Where a phone has its panels. */
+export interface MobileRegions {
+  readonly exclusions: readonly Rectangle[];
+  /** Null while the side panel is closed. */
+  readonly panel: Rectangle | null;
+  readonly panelOrigin: Point;
+  /** The open interface, which narrow phones show smaller. */
+  readonly central: Point;
+  readonly centralScale: number;
+  readonly chatOrigin: Point;
+  /** The pointer as the minimap and its orbs see it. */
+  readonly minimap: {
+    readonly visible: boolean;
+    readonly mouseX: number;
+    readonly mouseY: number;
+    readonly canvasWidth: number;
+  };
+}
+
+export interface RightClickContext extends InterfaceHitContext {
+  readonly stack: InterfaceStackState;
+  readonly mouse: Readonly<MouseSample>;
+  readonly layout: {
+    readonly resized: boolean;
+    readonly canvasWidth: number;
+    readonly canvasHeight: number;
+  };
+  readonly drag: Pick<MenuClickState, "activeInterfaceType">;
+  readonly areas: RightClickState;
+  readonly builders: MenuBuilders;
+  readonly showChat: boolean;
+  readonly showTab: boolean;
+  /** The interface of the open side tab, -1 for none. */
+  readonly tabInterface: number;
+  readonly mobile?: MobileRegions;
+}
+
+const NONE = -1;
+/** The one overlay over the world that answers the pointer. */
+const MINI_ME_OVERLAY_ID = 165500;
+
+const CENTRAL_GATE_WIDTH = 616;
+const CENTRAL_GATE_HEIGHT = 402;
+
+const CHAT_WIDTH = 490;
+const MAP_AREA_WIDTH = 249;
+const MAP_AREA_HEIGHT = 168;
+
+export function processRightClick(context: RightClickContext): void {
+  const { areas, builders, drag, hover, menu, mobile, stack } = context;
+  if (drag.activeInterfaceType !== DragSurface.None) return;
+  clearMenu(context);
+  clearHover(context);
+  if (stack.fullscreenInterfaceId !== NONE) {
+    hitFullscreen(context);
+    areas.worldHover = hover.hoveredInterface;
+    return;
+  }
+  if (context.showChat) builders.buildSplitPrivateChatMenu?.();
+
+  if (context.layout.resized) hitResizedView(context);
+  else hitFixedView(context);
+  areas.worldHover = hover.hoveredInterface;
+
+  clearHover(context);
+  hitSidePanel(context);
+  noteSidePanel(context);
+
+  clearHover(context);
+  hitChatArea(context);
+  if (stack.backDialogId !== NONE) noteDialogue(context);
+
+  if (!mobile && isOnChatButtons(context)) builders.rightClickChatButtons?.();
+  if (isOnMapArea(context)) builders.rightClickMapArea?.();
+  builders.processAlertMouse?.();
+  if (!mobile) builders.processTabAreaHovers?.();
+  else if (mobile.minimap.visible) builders.insertMinimapOrbMenus?.();
+  menu.partition();
+}
+
+/** Many rows are written without arguments; none may run with those of what was there before. */
+function clearMenu({ menu }: RightClickContext): void {
+  menu.reset();
+  menu.arguments1.fill(0);
+  menu.arguments2.fill(0);
+  menu.identifiers.fill(0);
+}
+
+function clearHover({ hover }: RightClickContext): void {
+  hover.hoveredInterface = 0;
+  hover.fullscreenTarget = 0;
+}
+
+function hitInterface(context: RightClickContext, id: number, x: number, y: number): void {
+  const { mouse } = context;
+  if (id !== NONE) processInterface(context.widget(id), context, x, y, mouse.x, mouse.y);
+}
+
+// ── The game's view. ──
+
+function hitFullscreen(context: RightClickContext): void {
+  const { canvasHeight, canvasWidth } = context.layout;
+  const x = (canvasWidth >> 1) - 382;
+  const y = (canvasHeight >> 1) - 251;
+  hitInterface(context, context.stack.fullscreenInterfaceId, x, y);
+}
+
+function hitFixedView(context: RightClickContext): void {
+  const { mouse, stack } = context;
+  const { x, y } = mouse;
+  if (stack.openInterfaceId !== NONE) {
+    hitInterface(context, stack.openInterfaceId, FIXED_VIEWPORT.x, FIXED_VIEWPORT.y);
+  } else if (isInside(FIXED_VIEWPORT, mouse)) {
+    hitWorld(context, 0, 0, x, y);
+  }
+}
+
+function hitWorld(
+  context: RightClickContext,
+  originX: number,
+  originY: number,
+  mouseX: number,
+  mouseY: number,
+): void {
+  const { builders, stack, widget } = context;
+  if (stack.walkableInterfaceId === MINI_ME_OVERLAY_ID) {
+    processInterface(widget(MINI_ME_OVERLAY_ID), context, originX, originY, mouseX, mouseY);
+  }
+  builders.buildWorldMenu?.();
+}
+
+function hitResizedView(context: RightClickContext): void {
+  const { layout, mobile, mouse, showChat, showTab, stack } = context;
+  const showsChatBox = showChat || stack.backDialogId !== NONE;
+  const exclusions = mobile?.exclusions;
+  if (!canClick({ mouse, layout, showTab, showsChatBox, exclusions })) return;
+
+  const middleX = layout.canvasWidth >> 1;
+  const middleY = layout.canvasHeight >> 1;
+  const origin = mobile?.central ?? { x: middleX - 360, y: middleY - 235 };
+  const scale = mobile?.centralScale ?? 1;
+  const right = mobile ? Math.round(origin.x + CENTRAL_GATE_WIDTH * scale) : middleX + 256;
+  const bottom = mobile ? Math.round(origin.y + CENTRAL_GATE_HEIGHT * scale) : middleY + 167;
+  const { x, y } = mouse;
+  const onInterface = x > origin.x && y > origin.y && x < right && y < bottom;
+  // The interface knows nothing of the size in which it is shown.
+  const nativeX = Math.trunc(origin.x + (x - origin.x) / scale);
+  const nativeY = Math.trunc(origin.y + (y - origin.y) / scale);
+  if (onInterface && stack.openInterfaceId !== NONE) {
+    const root = context.widget(stack.openInterfaceId);
+    processInterface(root, context, origin.x, origin.y, nativeX, nativeY);
+  } else {
+    hitWorld(context, origin.x, origin.y, nativeX, nativeY);
+  }
+}
+
+// ── The panels. ──
+
+function hitSidePanel(context: RightClickContext): void {
+  const { layout, mobile, mouse, showTab, stack, tabInterface } = context;
+  const id = stack.invOverlayInterfaceId !== NONE ? stack.invOverlayInterfaceId : tabInterface;
+  if (mobile) {
+    const { panel, panelOrigin } = mobile;
+    if (panel && isInside(panel, mouse)) hitInterface(context, id, panelOrigin.x, panelOrigin.y);
+  } else if (!layout.resized || showTab) {
+    const { x, y } = tabPanelOrigin(layout);
+    const panel = { x, y, width: TAB_PANEL_WIDTH, height: TAB_PANEL_HEIGHT };
+    if (isInside(panel, mouse)) hitInterface(context, id, x, y);
+  }
+}
+
+function noteSidePanel({ areas, hover, stack }: RightClickContext): void {
+  const { fullscreenTarget, hoveredInterface } = hover;
+  if (
+    areas.tabHoverInterface === hoveredInterface &&
+    areas.tabFullscreenTarget === fullscreenTarget
+  ) {
+    return;
+  }
+  areas.tabHoverInterface = hoveredInterface;
+  areas.tabFullscreenTarget = fullscreenTarget;
+  stack.needDrawTabArea = true;
+  stack.tabAreaAltered = true;
+}
+
+function hitChatArea(context: RightClickContext): void {
+  const { builders, layout, mobile, mouse, showChat, stack } = context;
+  const { canvasHeight, resized } = layout;
+  const { x, y } = mouse;
+  const left = mobile?.chatOrigin.x ?? 0;
+  const top = mobile?.chatOrigin.y ?? (resized ? canvasHeight - 165 : 338);
+  const height = 125;
+  if (x <= left || x >= left + CHAT_WIDTH || y <= top || y >= top + height) return;
+  if (stack.backDialogId !== NONE) hitInterface(context, stack.backDialogId, left + 20, top + 20);
+  else if (showChat) builders.buildChatAreaMenu?.();
+}
+
+function noteDialogue({ areas, hover, stack }: RightClickContext): void {
+  const { fullscreenTarget, hoveredInterface } = hover;
+  if (areas.chatHover === hoveredInterface && areas.chatFullscreenTarget === fullscreenTarget) {
+    return;
+  }
+  areas.chatHover = hoveredInterface;
+  areas.chatFullscreenTarget = fullscreenTarget;
+  stack.inputTaken = true;
+}
+
+function isOnChatButtons({ layout, mouse }: RightClickContext): boolean {
+  const { x, y } = mouse;
+  return x > 0 && x < 519 && y > layout.canvasHeight - 165 && y < layout.canvasHeight;
+}
+
+function isOnMapArea({ layout, mobile, mouse }: RightClickContext): boolean {
+  if (mobile) {
+    const { canvasWidth, mouseX, mouseY, visible } = mobile.minimap;
+    return visible && mouseX > canvasWidth - MAP_AREA_WIDTH && mouseY < MAP_AREA_HEIGHT;
+  }
+  return mouse.x > layout.canvasWidth - MAP_AREA_WIDTH && mouse.y < MAP_AREA_HEIGHT;
+}

@@ -1,0 +1,62 @@
+import { CAP_HEIGHT } from "../components/scrollbar";
+import type { Widget } from "../components/widget";
+
+const ARROW_STEP = 4;
+const MIN_GRIP = 8;
+/** How far beside the bar a drag goes on. */
+const DRAG_MARGIN = 32;
+
+/** What the pointer does to the scrollbars: one record for all of them. */
+export interface ScrollDrag {
+  /** The last bar that was asked is being dragged. */
+  gripped: boolean;
+  /** For how many ticks since the last frame the left button was down. */
+  mouseHeld: number;
+}
+
+export const newScrollDrag = (): ScrollDrag => ({ gripped: false, mouseHeld: 0 });
+
+/** Scrolls a widget by the bar at (barX, barY); the drawing keeps the result within the content. */
+export function scrollInterfaceInput(
+  state: ScrollDrag,
+  barX: number,
+  height: number,
+  mouseX: number,
+  mouseY: number,
+  widget: Pick<Widget, "scrollY">,
+  barY: number,
+  contentHeight: number,
+): void {
+  const margin = state.gripped ? DRAG_MARGIN : 0;
+  state.gripped = false;
+  const x = mouseX - barX;
+  const y = mouseY - barY;
+  const troughEnd = height - CAP_HEIGHT;
+
+  if (x >= 0 && x < CAP_HEIGHT && y >= 0 && y < CAP_HEIGHT) {
+    widget.scrollY -= ARROW_STEP * state.mouseHeld;
+  } else if (x >= 0 && x < CAP_HEIGHT && y >= troughEnd && y < height) {
+    widget.scrollY += ARROW_STEP * state.mouseHeld;
+  } else if (
+    state.mouseHeld > 0 &&
+    x >= -margin &&
+    x < CAP_HEIGHT + margin &&
+    y >= CAP_HEIGHT &&
+    y < troughEnd
+  ) {
+    state.gripped = true;
+    widget.scrollY = scrollAtGrip(y, height, contentHeight) ?? widget.scrollY;
+  }
+}
+
+/**
+ * How far content is scrolled when its grip's middle is `y` below the bar's top. Null for a bar that is too
+ * short for its grip: it only has its arrows.
+ */
+export function scrollAtGrip(y: number, height: number, contentHeight: number): number | null {
+  const trough = height - 2 * CAP_HEIGHT;
+  const grip = Math.max(Math.trunc((trough * height) / contentHeight), MIN_GRIP);
+  const travel = trough - grip;
+  const offset = Math.trunc(y - CAP_HEIGHT - Math.trunc(grip / 2));
+  return travel > 0 ? Math.trunc(((contentHeight - height) * offset) / travel) : null;
+}

@@ -1,0 +1,88 @@
+// A finger on a scrolled layer drags its content, or its bar.
+
+import { hasAspect } from "../components/aspectLayout";
+import { type Widget, WidgetType } from "../components/widget";
+import type { Point } from "../state/frameLayout";
+import { scrollAtGrip } from "./scrollInput";
+import { scrolledTabInterface } from "./wheelScroll";
+
+/** Where phones have their interfaces. An origin is null while its place isn't on the screen. */
+export interface TouchScrollLayout {
+  widget(id: number): Widget | null;
+  openInterfaceId(): number;
+  tabInterfaceId(): number;
+  centralOrigin(): Point | null;
+  /** The main interface may be drawn smaller. */
+  centralScale(): number;
+  panelOrigin(): Point | null;
+}
+
+export interface TouchScrollTarget {
+  readonly widget: Widget;
+  /** The layer's top, as if its interface were drawn in full size. */
+  readonly top: number;
+  readonly mode: "content" | "bar";
+  readonly scale: number;
+  /** The interface's own top, from which it is scaled. */
+  readonly originY: number;
+}
+
+const BAR_WIDTH = 16;
+
+export function findTouchScrollTarget(
+  layout: TouchScrollLayout,
+  x: number,
+  y: number,
+): TouchScrollTarget | null {
+  const openRoot = layout.widget(layout.openInterfaceId());
+  const central = layout.centralOrigin();
+  if (openRoot && central && !hasAspect(openRoot)) {
+    const scale = layout.centralScale();
+    const inFullSize = (at: number, origin: number) => origin + (at - origin) / scale;
+    const [atX, atY] = [inFullSize(x, central.x), inFullSize(y, central.y)];
+    const target = targetIn(layout, openRoot, central, atX, atY, scale);
+    if (target) return target;
+  }
+  const tabRoot = layout.widget(scrolledTabInterface(layout.tabInterfaceId()));
+  const panel = layout.panelOrigin();
+  if (!tabRoot || !panel || hasAspect(tabRoot)) return null;
+  return targetIn(layout, tabRoot, panel, x, y, 1);
+}
+
+function targetIn(
+  layout: TouchScrollLayout,
+  { children, childX, childY }: Widget,
+  origin: Point,
+  x: number,
+  y: number,
+  scale: number,
+): TouchScrollTarget | null {
+  if (!children || !childX || !childY) return null;
+  for (const [at, id] of children.entries()) {
+    const widget = layout.widget(id);
+    if (widget?.type !== WidgetType.Layer || widget.scrollHeight <= widget.height) continue;
+    const left = origin.x + childX[at];
+    const top = origin.y + childY[at];
+    const barX = left + widget.width;
+    if (y < top || y >= top + widget.height || x < left || x >= barX + BAR_WIDTH) continue;
+    return { widget, top, mode: x < barX ? "content" : "bar", scale, originY: origin.y };
+  }
+  return null;
+}
+
+/**
+ * Follows the finger to `y`, `deltaY` below where it was; the drawing keeps the layer within its content.
+ * Answers how far it was scrolled before.
+ */
+export function applyTouchScroll(target: TouchScrollTarget, y: number, deltaY: number): number {
+  const { mode, originY, scale, widget } = target;
+  const before = widget.scrollY;
+  if (mode === "content") {
+    widget.scrollY = Math.trunc(before - deltaY / scale);
+    return before;
+  }
+  const fingerY = originY + (y - originY) / scale;
+  const { height, scrollHeight } = widget;
+  widget.scrollY = scrollAtGrip(fingerY - target.top, height, scrollHeight) ?? before;
+  return before;
+}

@@ -1,0 +1,106 @@
+// The mouse wheel: it scrolls the chat, or what lies under the pointer in an interface, or it brings the
+// camera nearer.
+import { stepZoom } from "../../scene/camera/cameraZoom";
+import { hasAspect } from "../components/aspectLayout";
+import type { InterfaceStackState } from "../components/interfaceStack";
+import type { Widget } from "../components/widget";
+import type { ChatPaneScroll } from "../hud/gameScreen";
+import type { Point } from "../state/frameLayout";
+
+export interface WheelScrollContext {
+  readonly resized: boolean;
+  readonly canvasWidth: number;
+  readonly loggedIn: boolean;
+  readonly mouseX: number;
+  readonly mouseY: number;
+  readonly chatPane: ChatPaneScroll;
+  readonly stack: InterfaceStackState;
+  readonly camera: { zoom: number };
+  /** The interface of the open side tab, -1 for none. */
+  readonly tabInterfaceId: number;
+  /** Where the chat box, the side panel and the main interface have their top left corners. */
+  readonly chatOrigin: Point;
+  readonly tabPanelOrigin: Point;
+  readonly openInterfaceOrigin: Point;
+  widget(id: number): Widget | null;
+}
+
+/** Pixels to a notch. */
+const WHEEL_STEP = 30;
+const CHAT_WIDTH = 512;
+const CHAT_HEIGHT = 140;
+const CHAT_LINES_HEIGHT = 110;
+
+/** This tab's list is in another interface. */
+const WHEEL_TAB_REMAP_FROM = 11000;
+const WHEEL_TAB_REMAP_TO = 1151;
+/** How many of an interface's layers the wheel reaches. */
+const CANDIDATE_SLOTS = 5;
+
+const FIXED_VIEW_WIDTH = 512;
+const SIDE_PANEL_WIDTH = 200;
+const NONE = -1;
+
+/** Takes a turn of the wheel, in notches towards the player. */
+export function wheelScroll(context: WheelScrollContext, rotation: number): void {
+  const { camera, canvasWidth, loggedIn, mouseX, resized, stack } = context;
+  if (isOver(context, context.chatOrigin, CHAT_WIDTH, CHAT_HEIGHT)) {
+    scrollChat(context, rotation);
+    return;
+  }
+  if (scrollInterfaces(context, rotation) || !loggedIn || stack.openInterfaceId !== NONE) return;
+  const viewWidth = resized ? canvasWidth - SIDE_PANEL_WIDTH : FIXED_VIEW_WIDTH;
+  if (mouseX < viewWidth) camera.zoom = stepZoom(camera.zoom, rotation, resized);
+}
+
+/** The chat counts its scrolling from the newest line up. */
+function scrollChat({ chatPane, stack }: WheelScrollContext, rotation: number): void {
+  const wanted = Math.max(chatPane.chatScroll - rotation * WHEEL_STEP, 0);
+  const scroll = Math.min(wanted, chatPane.chatContentHeight - CHAT_LINES_HEIGHT);
+  if (scroll === chatPane.chatScroll) return;
+  chatPane.chatScroll = scroll;
+  stack.inputTaken = true;
+}
+
+function scrollInterfaces(context: WheelScrollContext, rotation: number): boolean {
+  const { openInterfaceOrigin, stack, tabPanelOrigin, widget } = context;
+  const tabRoot = widget(scrolledTabInterface(context.tabInterfaceId));
+  if (tabRoot && scrollLayer(context, tabRoot, tabPanelOrigin, rotation)) return true;
+  const openRoot = widget(stack.openInterfaceId);
+  if (!openRoot || hasAspect(openRoot)) return false;
+  return scrollLayer(context, openRoot, openInterfaceOrigin, rotation);
+}
+
+export const scrolledTabInterface = (id: number): number =>
+  id === WHEEL_TAB_REMAP_FROM ? WHEEL_TAB_REMAP_TO : id;
+
+/**
+ * Scrolls the first layer under the pointer that has somewhere to go; the drawing keeps it within its
+ * content.
+ */
+function scrollLayer(
+  context: WheelScrollContext,
+  { children, childX, childY }: Widget,
+  origin: Point,
+  rotation: number,
+): boolean {
+  let candidates = 0;
+  for (let at = 0; at < (children?.length ?? 0) && candidates < CANDIDATE_SLOTS; at++) {
+    const layer = context.widget(children?.[at] ?? NONE);
+    if (!layer || layer.scrollHeight <= 0) continue;
+    candidates++;
+    const corner = { x: origin.x + (childX?.[at] ?? 0), y: origin.y + (childY?.[at] ?? 0) };
+    if (!isOver(context, corner, layer.width, layer.height)) continue;
+    if (layer.scrollY <= 0 && rotation < 0) continue;
+    layer.scrollY += rotation * WHEEL_STEP;
+    return true;
+  }
+  return false;
+}
+
+const isOver = (
+  { mouseX, mouseY }: WheelScrollContext,
+  { x, y }: Point,
+  width: number,
+  height: number,
+): boolean => mouseX > x && mouseX < x + width && mouseY > y && mouseY < y + height;

@@ -1,0 +1,73 @@
+import { LinkedList, type LinkedNode, unlink2 } from "../../core/LinkedList";
+import type { HookHandler, Widget } from "../components/widget";
+
+/** A power of two: the changes are counted on, and the count's low bits are the place of the next one. */
+export const TRANSMIT_TRIGGERS_COUNT = 32;
+export const TRANSMIT_TRIGGERS_MASK = TRANSMIT_TRIGGERS_COUNT - 1;
+
+/** A script that a component's hook names, waiting for its turn. */
+interface Hook extends LinkedNode {
+  readonly component: Widget;
+  readonly handler: HookHandler;
+  /** It answers the pointer, so a solid component that lies above can withdraw it. */
+  readonly mouseEvent: boolean;
+  readonly mouseX: number;
+  readonly mouseY: number;
+}
+
+export const newHook = (
+  component: Widget,
+  handler: HookHandler,
+  mouseEvent = false,
+  mouseX = 0,
+  mouseY = 0,
+): Hook => ({ previous: null, next: null, component, handler, mouseEvent, mouseX, mouseY });
+
+/** The scripts that wait for the end of the tick's input, and the latest changes of script variables. */
+export class Cs2Hooks {
+  /** Timers. */
+  readonly high = new LinkedList<Hook>();
+  /** The pointer has let go of a component, or left it. */
+  readonly normal = new LinkedList<Hook>();
+  /** Everything else that the pointer does, and changed variables. */
+  readonly low = new LinkedList<Hook>();
+  private readonly queues = [this.high, this.normal, this.low];
+
+  /** The ids of the variables changed last; change number n is at n modulo the ring's size. */
+  readonly varcTransmitTriggers = new Int32Array(TRANSMIT_TRIGGERS_COUNT);
+  readonly varcstrTransmitTriggers = new Int32Array(TRANSMIT_TRIGGERS_COUNT);
+  /** All changes ever. */
+  varcTransmitTriggersCount = 0;
+  varcstrTransmitTriggersCount = 0;
+
+  /** Runs all that wait. What a script queues runs as well, unless its queue has had its turn. */
+  executeQueue(report: (component: Widget, error: unknown) => void): void {
+    for (const queue of this.queues) {
+      for (let hook = queue.removeFirst(); hook; hook = queue.removeFirst()) {
+        const { component, handler, mouseX, mouseY } = hook;
+        try {
+          handler({ component, mouseX, mouseY });
+        } catch (error) {
+          report(component, error);
+        }
+      }
+    }
+  }
+
+  /** Withdraws what the components beneath a solid one have queued in this pass. */
+  cancelMouseHooks(): void {
+    for (let hook = this.low.first(); hook; hook = this.low.next()) {
+      if (!hook.mouseEvent) continue;
+      unlink2(hook);
+      hook.component.mouseOver = false;
+    }
+  }
+
+  clear(): void {
+    for (const queue of this.queues) queue.clear();
+    this.varcTransmitTriggers.fill(0);
+    this.varcstrTransmitTriggers.fill(0);
+    this.varcTransmitTriggersCount = 0;
+    this.varcstrTransmitTriggersCount = 0;
+  }
+}

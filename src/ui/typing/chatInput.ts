@@ -1,0 +1,138 @@
+// The line under the chat box. Enter says it, or runs it as a command.
+import type { Stopwatch } from "../../core/Stopwatch";
+import { nameToLong } from "../../io/base37";
+import { sendClanChat } from "../../protocol/chat";
+import { sendCommand } from "../../protocol/command";
+import { type ChatScrollback, ChatType } from "../chat/chatScrollback";
+import type { ChatViewState } from "../chat/chatView";
+import type { InterfaceStackState } from "../components/interfaceStack";
+import { PromptAction, type PromptHolders, raisePrompt } from "../state/chatPrompt";
+import { editLine, isEnter, isPrintable, TAB_KEY } from "./lineEditing";
+import { type SpeechContext, sendChat } from "./publicSpeech";
+
+export interface ChatInputContext extends SpeechContext, PromptHolders {
+  readonly chatView: Pick<ChatViewState, "inputString">;
+  readonly stack: InterfaceStackState;
+  readonly chat: ChatScrollback;
+  /** The one of all keys that act at once. */
+  readonly keyDelay: Stopwatch;
+  sendButton(componentId: number): void;
+  /** Told of commands that were the client's own once and do nothing here. */
+  onUnsupported?(command: string): void;
+}
+
+const MAX_CHAT = 80;
+const PIPE_KEY = 124;
+
+const isChatCharacter = (key: number): boolean => isPrintable(key) || key === PIPE_KEY;
+
+export function chatInputKey(context: ChatInputContext, key: number): void {
+  const { chatView, stack } = context;
+  if (stack.disableChatting) hotkeys(context, key);
+  if (stack.disableChatting) return;
+  if (key === TAB_KEY) {
+    tabToReplyPm(context);
+  } else if (isEnter(key)) {
+    if (chatView.inputString !== "") submit(context);
+  } else {
+    chatView.inputString = editLine(chatView.inputString, key, MAX_CHAT, isChatCharacter);
+    stack.inputTaken = true;
+  }
+}
+
+/** Adds a whole word to the line, if there is room for it. */
+export function appendToLine(chatView: Pick<ChatViewState, "inputString">, text: string): void {
+  const longer = chatView.inputString + text;
+  if (longer.length <= MAX_CHAT) chatView.inputString = longer;
+}
+
+const HOTKEY_DELAY_MILLIS = 100;
+/** The components that keys press while an interface has the keyboard, from the keys "1" and "a" on. */
+const HOTKEYS = [
+  { first: 49, last: 55, button: 140_017 },
+  { first: 97, last: 103, button: 140_010 },
+] as const;
+
+/** Enter gives the keyboard back to the chat. */
+function hotkeys({ keyDelay, sendButton, stack }: ChatInputContext, key: number): void {
+  if (isEnter(key)) stack.disableChatting = false;
+  const range = HOTKEYS.find(({ first, last }) => key >= first && key <= last);
+  if (range && keyDelay.restartAfter(HOTKEY_DELAY_MILLIS)) {
+    sendButton(range.button + key - range.first);
+  }
+}
+
+/** How many of the newest lines may hold the message that Tab answers. */
+const REPLY_SEARCH = 100;
+
+/** Asks for an answer to the newest private message. */
+function tabToReplyPm(
+  context: PromptHolders & Pick<ChatInputContext, "chat" | "pushMessage">,
+): void {
+  const { messages, names, types } = context.chat;
+  const line = messages
+    .slice(0, REPLY_SEARCH)
+    .findIndex((message, i) => message !== null && isReceived(types[i]));
+  if (line === -1) {
+    context.pushMessage("You have not recieved any messages.");
+    return;
+  }
+  const name = (names[line] ?? "").trim();
+  raisePrompt(context, PromptAction.PRIVATE_MESSAGE, `Enter message to send to ${name}`);
+  context.prompt.messageRecipient = nameToLong(name);
+}
+
+const isReceived = (type: number): boolean =>
+  type === ChatType.PRIVATE || type === ChatType.PRIVATE_ALWAYS;
+
+const COMMAND_PREFIX = "::";
+/** Public chat after all. */
+const BRACKETED_PREFIX = "::[";
+const CLAN_PREFIX = "/";
+
+function submit(context: ChatInputContext): void {
+  const { chatView, out, session, stack } = context;
+  const line = chatView.inputString;
+  if (line.startsWith(CLAN_PREFIX)) {
+    sendClanChat(out, line.slice(CLAN_PREFIX.length));
+  } else if (line.startsWith(COMMAND_PREFIX) && !line.startsWith(BRACKETED_PREFIX)) {
+    const command = line.slice(COMMAND_PREFIX.length);
+    if (!localCommand(context, command, session.rights)) sendCommand(out, command);
+  } else {
+    sendChat(context, line);
+  }
+  chatView.inputString = "";
+  stack.inputTaken = true;
+}
+
+const CLEAR_COMMAND = "cls";
+
+/** Commands of clients that had more to show. They aren't meant for the server. */
+const UNSUPPORTED_COMMANDS: readonly {
+  readonly name: string;
+  readonly pattern: RegExp;
+  readonly isForStaff?: boolean;
+}[] = [
+  { name: "gatherMachineInfo", pattern: /^info$/i },
+  { name: "findHmi", pattern: /^findhmi/ },
+  { name: "fps", pattern: /^fps$/i },
+  { name: "setDrawDistance", pattern: /^drawdist/, isForStaff: true },
+  { name: "reloadInterfaces", pattern: /^rri/, isForStaff: true },
+  { name: "brask", pattern: /^brask/, isForStaff: true },
+];
+
+/** Answers whether the command is the client's own. */
+function localCommand(
+  { chat, onUnsupported }: ChatInputContext,
+  command: string,
+  rights: number,
+): boolean {
+  if (command.startsWith(CLEAR_COMMAND)) {
+    chat.messages.fill(null);
+    return true;
+  }
+  const known = UNSUPPORTED_COMMANDS.find(({ pattern }) => pattern.test(command));
+  if (!known || (known.isForStaff && rights <= 0)) return false;
+  onUnsupported?.(known.name);
+  return true;
+}

@@ -1,0 +1,59 @@
+// The dialogs that ask for a name, an item or what a command lacks.
+import { sendClanJoin } from "../../protocol/chat";
+import { sendCommand } from "../../protocol/command";
+import { PLAYER_COMMANDS } from "../chat/generated/playerCommands";
+import type { ChatPaneScroll } from "../hud/gameScreen";
+import type { InterfaceUpdateState } from "../packets/interfaceUpdate";
+import type { InputDialogContext } from "./amountDialog";
+import { editLine, isEnter } from "./lineEditing";
+
+const NAME_MAX_LENGTH = 40;
+const COMMAND_MAX_LENGTH = 12;
+/** A guess in a game of words is a single letter. */
+const HANGMAN_COMMAND = 1;
+const HANGMAN_MAX_LENGTH = 1;
+
+/** Joins the clan chat of that name. */
+export function inputDialog2({ out, ui }: InputDialogContext, key: number): void {
+  const { prompt } = ui;
+  edit2(ui, key, NAME_MAX_LENGTH);
+  if (isEnter(key)) {
+    if (prompt.amountOrNameInput !== "") sendClanJoin(out, prompt.amountOrNameInput);
+    close(ui);
+  }
+  prompt.savedString = prompt.amountOrNameInput;
+}
+
+/** Searches items as long as it is open. */
+export function inputDialog3(
+  { chatPane, ui }: Pick<InputDialogContext, "ui"> & { readonly chatPane: ChatPaneScroll },
+  key: number,
+): void {
+  edit2(ui, key, NAME_MAX_LENGTH);
+  if (!isEnter(key)) return;
+  chatPane.totalItemResults = 0;
+  ui.prompt.amountOrNameInput = "";
+  ui.buttonClicked = false;
+  ui.interfaceButtonAction = 0;
+  close(ui);
+}
+
+/** Completes the command that the server has named. */
+export function inputDialog5({ out, ui }: InputDialogContext, key: number): void {
+  const { amountOrNameInput, playerCommand } = ui.prompt;
+  edit2(ui, key, playerCommand === HANGMAN_COMMAND ? HANGMAN_MAX_LENGTH : COMMAND_MAX_LENGTH);
+  if (!isEnter(key)) return;
+  const command = PLAYER_COMMANDS[playerCommand - 1];
+  if (amountOrNameInput !== "" && command) sendCommand(out, command.prefix + amountOrNameInput);
+  close(ui);
+}
+
+function edit2({ prompt, stack }: InterfaceUpdateState, key: number, maxLength: number): void {
+  prompt.amountOrNameInput = editLine(prompt.amountOrNameInput, key, maxLength);
+  stack.inputTaken = true;
+}
+
+function close({ stack }: InterfaceUpdateState): void {
+  stack.inputDialogState = 0;
+  stack.inputTaken = true;
+}

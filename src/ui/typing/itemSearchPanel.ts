@@ -1,0 +1,139 @@
+// The search for items in place of the chat's lines.
+
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
+import type { Font } from "../../rendering/text/font";
+import {
+  drawScrollbar,
+  SCROLL_PART_ORDINARY,
+  type ScrollbarSprites,
+} from "../components/scrollbar";
+import type { ChatPaneScroll } from "../hud/gameScreen";
+import type { Point } from "../state/frameLayout";
+import { type ItemSearchPorts, type ItemSearchResults, itemSearch } from "./itemSearch";
+
+export interface ItemSearchContext extends ItemSearchPorts {
+  readonly raster: Raster2D;
+  readonly small: Font;
+  readonly bold: Font;
+  readonly scrollbar: ScrollbarSprites | null;
+  /** The chat box's top edge; the search fills the box from the left of the canvas. */
+  readonly top: number;
+  readonly pointer: Point;
+  readonly scroll: ChatPaneScroll;
+  /** The player has asked for a search. */
+  readonly buttonClicked: boolean;
+  readonly input: string;
+  storeSprite(id: number): Sprite | null;
+  archiveSprite(id: number): Sprite | null;
+  itemIcon(id: number): Sprite | null;
+  /** Told of the item under the pointer. */
+  setTradingPostItem(id: number): void;
+}
+
+const SEARCH_BACKING_SPRITE = 64;
+const SEARCH_GLASS_SPRITE = 678;
+const SEARCH_CLOSE_SPRITE = 679;
+
+const TEXT_COLOUR = 0xa05a00;
+const TYPED_COLOUR = 0xffffff;
+const DIVIDER_COLOUR = 0x807660;
+const HOVERED_OPACITY = 60;
+const TYPED_LINE_OPACITY = 120;
+
+const LIST = { left: 7, top: 8, right: 511, bottom: 120 } as const;
+const DIVIDER_X = 74;
+const NAME_X = 78;
+const FIRST_BASELINE = 21;
+const ROW_HEIGHT = 14;
+/** Fewer results than the list has room for stand a little lower. */
+const ROOM = 8;
+const SHORT_LIST_DROP = 6;
+const ROW_RIGHT = 495;
+const SCROLLBAR_X = 496;
+const SCROLLBAR_HEIGHT = 114;
+const TYPED_LINE_Y = 121;
+const MIDDLE = 259;
+
+const TITLE = "Cindermart Item Search";
+const HINTS = [
+  "To search for an item, start by typing part of it's name.",
+  "Then, simply select the item you want from the results on the display.",
+] as const;
+const NOTHING_FOUND = "No matching items found";
+
+export function displayItemSearch(context: ItemSearchContext, results: ItemSearchResults): void {
+  const { bold, input, raster, scroll, top } = context;
+  if (context.buttonClicked) {
+    itemSearch(results, context, input);
+    scroll.totalItemResults = results.ids.length;
+    draw(raster, context.storeSprite(SEARCH_BACKING_SPRITE), 0, top);
+    raster.setClip(LIST.left, top + LIST.top, LIST.right, top + LIST.bottom);
+    draw(raster, context.archiveSprite(SEARCH_GLASS_SPRITE), 18, top + 18);
+    drawResults(context, results);
+    raster.fillRect(DIVIDER_X, top + LIST.top, 2, 113, DIVIDER_COLOUR);
+    raster.resetClip();
+    drawListScrollbar(context, results.ids.length);
+    drawHelp(context, results.ids.length);
+
+    const y = top + TYPED_LINE_Y;
+    raster.fillRect(LIST.left, y, 506, 15, DIVIDER_COLOUR, TYPED_LINE_OPACITY);
+    bold.draw(raster, `${input}*`, 28, y + 12, TYPED_COLOUR);
+    raster.horizontalLine(LIST.left, y, 506, DIVIDER_COLOUR);
+  }
+  draw(raster, context.archiveSprite(SEARCH_CLOSE_SPRITE), 11, top + 122);
+}
+
+function drawResults(context: ItemSearchContext, { ids, names }: ItemSearchResults): void {
+  const { bold, pointer, raster, scroll, top } = context;
+  const drop = ids.length < ROOM ? SHORT_LIST_DROP : 0;
+  const isOverList = pointer.y > top + LIST.top && pointer.y < top + LIST.bottom;
+  ids.forEach((id, row) => {
+    const line = FIRST_BASELINE + row * ROW_HEIGHT - scroll.itemResultScrollPos;
+    if (line <= 0 || line >= LIST.bottom + ROW_HEIGHT) return;
+    const y = top + line + drop;
+    bold.draw(raster, shownName(names[row]), NAME_X, y, TEXT_COLOUR);
+    if (!isOverList || pointer.x <= DIVIDER_X || pointer.x >= ROW_RIGHT) return;
+    if (pointer.y <= y - 13 || pointer.y >= y + 2) return;
+    raster.fillRect(DIVIDER_X + 1, y - 12, 424, 15, DIVIDER_COLOUR, HOVERED_OPACITY);
+    draw(raster, context.itemIcon(id), 22, top + 20);
+    context.setTradingPostItem(id);
+  });
+}
+
+/** Without the pictures in it, and with a capital. */
+function shownName(name: string): string {
+  const text = name.replace(/<img=(1?\d|20)>/g, "");
+  return (text.charAt(0).toUpperCase() + text.slice(1)).trim();
+}
+
+function drawListScrollbar(
+  { raster, scroll, scrollbar, top }: ItemSearchContext,
+  count: number,
+): void {
+  if (!scrollbar || count <= ROOM) return;
+  drawScrollbar(
+    raster,
+    scrollbar,
+    SCROLLBAR_HEIGHT,
+    scroll.itemResultScrollPos,
+    top + LIST.top,
+    SCROLLBAR_X,
+    count * ROW_HEIGHT,
+    SCROLL_PART_ORDINARY,
+  );
+}
+
+function drawHelp({ bold, input, raster, small, top }: ItemSearchContext, count: number): void {
+  if (input === "") {
+    bold.drawEffectCentered(raster, TITLE, MIDDLE, top + 30, TEXT_COLOUR);
+    small.drawEffectCentered(raster, HINTS[0], MIDDLE, top + 80, TEXT_COLOUR);
+    small.drawEffectCentered(raster, HINTS[1], MIDDLE, top + 95, TEXT_COLOUR);
+  } else if (count === 0) {
+    small.drawEffectCentered(raster, NOTHING_FOUND, MIDDLE, top + 80, TEXT_COLOUR);
+  }
+}
+
+function draw(raster: Raster2D, sprite: Sprite | null, x: number, y: number): void {
+  if (sprite) drawSprite(raster, sprite, x, y);
+}

@@ -1,0 +1,111 @@
+// The keys of the prompt that has taken over the chat box, and what its answer does.
+import { fixName, longToName, nameToLong } from "../../io/base37";
+import { sendClanJoin, sendPrivateMessage } from "../../protocol/chat";
+import { sendChatModes } from "../../protocol/chatModes";
+import { sendCommand } from "../../protocol/command";
+import type { OutboundWriter } from "../../protocol/OutboundWriter";
+import { ChatType } from "../chat/chatScrollback";
+import {
+  addFriend,
+  addIgnore,
+  deleteFriend,
+  deleteIgnore,
+  MAX_IGNORES,
+  type SocialStages,
+  type SocialState,
+} from "../chat/socialLists";
+import type { InterfaceUpdateState } from "../packets/interfaceUpdate";
+import type { ChatModeState, SkillState } from "../packets/statePackets";
+import { experienceGoal, levelGoal, type SkillGoals } from "../player/skillGoals";
+import { PromptAction } from "../state/chatPrompt";
+import { codecProcessText } from "./chatFormat";
+import { editLine, isEnter, isPrintable } from "./lineEditing";
+import { isNameCharacter } from "./textFields";
+
+export interface ShowInputContext extends SocialStages {
+  readonly ui: InterfaceUpdateState & {
+    readonly social: SocialState;
+    readonly chatModes: ChatModeState;
+    readonly skills: SkillState;
+    readonly goals: SkillGoals;
+  };
+  readonly out: OutboundWriter;
+}
+
+const MAX_PROMPT = 80;
+const CLAN_CHAT_PROMPT = "Enter a name for the clan chat:";
+
+export function showInputKey(context: ShowInputContext, key: number): void {
+  const { prompt, stack } = context.ui;
+  stack.inputTaken = true;
+  if (isEnter(key)) {
+    prompt.showInput = false;
+    prompt.providingLong = false;
+    answer(context);
+    return;
+  }
+  const accepts = prompt.promptMessage === CLAN_CHAT_PROMPT ? isNameCharacter : isPrintable;
+  prompt.promptInput = editLine(prompt.promptInput, key, MAX_PROMPT, accepts);
+}
+
+/** Buttons whose text goes to the server as a command. */
+const NOTE_BUTTON = 6651;
+const CLAN_BUTTONS: Readonly<Partial<Record<number, string>>> = { 6199: "[CN] ", 6200: "[NC] " };
+
+/** A button may have asked for the text; what it uses up is none for the action any more. */
+function answer(context: ShowInputContext): void {
+  const { out, ui } = context;
+  const { prompt, social } = ui;
+  if (ui.interfaceButtonAction === NOTE_BUTTON && prompt.promptInput !== "") {
+    sendButtonText(context, "note", -1);
+  }
+  if (prompt.friendsListAction === PromptAction.ADD_FRIEND) {
+    addFriend(social, out, context, nameToLong(prompt.promptInput));
+  }
+  const clanCommand = CLAN_BUTTONS[ui.interfaceButtonAction];
+  if (clanCommand && prompt.promptInput !== "") sendButtonText(context, clanCommand, 0);
+
+  const text = prompt.promptInput;
+  switch (prompt.friendsListAction) {
+    case PromptAction.DELETE_FRIEND:
+      deleteFriend(social, out, nameToLong(text));
+      break;
+    case PromptAction.PRIVATE_MESSAGE:
+      if (text !== "") messagePlayer(context, codecProcessText(text));
+      break;
+    case PromptAction.ADD_IGNORE:
+      // A full list is no news to who has just been asked for a name.
+      if (social.ignoreCount < MAX_IGNORES) addIgnore(social, out, context, nameToLong(text));
+      break;
+    case PromptAction.DELETE_IGNORE:
+      deleteIgnore(social, out, nameToLong(text));
+      break;
+    case PromptAction.JOIN_CLAN:
+      sendClanJoin(out, text);
+      break;
+    case PromptAction.LEVEL_GOAL:
+      levelGoal(ui.goals, ui.skills, text);
+      break;
+    case PromptAction.EXPERIENCE_GOAL:
+      experienceGoal(ui.goals, ui.skills, text);
+  }
+}
+
+function sendButtonText({ out, ui }: ShowInputContext, command: string, nextButton: number): void {
+  sendCommand(out, command + ui.prompt.promptInput);
+  ui.prompt.promptInput = "";
+  ui.interfaceButtonAction = nextButton;
+}
+
+/** Private chat modes. Who writes wants to see what comes back. */
+const PRIVATE_FRIENDS = 1;
+const PRIVATE_OFF = 2;
+
+function messagePlayer({ out, pushMessage, ui }: ShowInputContext, text: string): void {
+  const { chatModes, prompt } = ui;
+  sendPrivateMessage(out, prompt.messageRecipient, text);
+  pushMessage(text, ChatType.PRIVATE_SENT, fixName(longToName(prompt.messageRecipient)));
+  if (chatModes.privateChatMode !== PRIVATE_OFF) return;
+  chatModes.privateChatMode = PRIVATE_FRIENDS;
+  sendChatModes(out, chatModes);
+}

@@ -1,0 +1,148 @@
+import { readFileSync } from "node:fs";
+import { afterEach, expect, it, vi } from "vitest";
+import { allocatePixels, kernelOf } from "../../../src/rendering/pixels/PixelKernel";
+import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
+import * as sprites from "../../../src/rendering/sprites/sprite";
+import { DEPTH_FAR, Raster3D } from "../../../src/rendering/triangles/Raster3D";
+import { compileKernel, KERNEL_MODULE } from "../../../tools/buildKernel";
+import { firstDifference } from "../firstDifference";
+import { seededRandom } from "../random";
+
+it("is the one that its source compiles to", async () => {
+  expect(readFileSync(KERNEL_MODULE, "utf8")).toBe(await compileKernel());
+});
+
+afterEach(() => vi.unstubAllGlobals());
+
+it("runs in browsers that compile no more than 4 KB while a page waits", async () => {
+  const sizes = new WeakMap<WebAssembly.Module, number>();
+  const allow = (size = Number.POSITIVE_INFINITY) => {
+    if (size > 4096) throw new RangeError("disallowed on the main thread");
+  };
+  class Module extends WebAssembly.Module {
+    constructor(bytes: Uint8Array<ArrayBuffer>) {
+      allow(bytes.length);
+      super(bytes);
+      sizes.set(this, bytes.length);
+    }
+  }
+  class Instance extends WebAssembly.Instance {
+    constructor(module: WebAssembly.Module, imports: WebAssembly.Imports) {
+      allow(sizes.get(module));
+      super(module, imports);
+    }
+  }
+  vi.stubGlobal("WebAssembly", { Module, Instance, Memory: WebAssembly.Memory });
+  vi.resetModules();
+  const fresh = await import("../../../src/rendering/pixels/PixelKernel");
+  expect(fresh.kernelOf(fresh.allocatePixels(64))).not.toBeNull();
+});
+
+it("rounds, cuts and ends long spans as the fills in plain script do", () => {
+  const { between, oneIn, word } = seededRandom(3);
+  const three = (value: () => number): [number, number, number] => [value(), value(), value()];
+  const texels = Int32Array.from({ length: 128 * 128 }, word);
+  const source = { getTexturePixels: () => texels, isTransparent: () => false, revision: 1 };
+  const rasters = [allocatePixels(300 * 6), new Int32Array(300 * 6)].map(
+    (pixels) => new Raster3D(new Raster2D(300, 6, pixels)),
+  );
+  const [compiled, plain] = rasters;
+  for (let round = 0; round < 12000; round++) {
+    // Steps over distances of powers of two fall halfway between two floats, and depths around such
+    // a power change how fine the floats are. Some columns lie at the end of the fixed-point range.
+    const reach = oneIn(8) ? 1024 : 1;
+    const near = 2 ** between(1, 18);
+    const y = three(() => between(-1, 7));
+    const x = three(() => 32 * reach * between(-1, 10));
+    const z = three(() => near + between(-2, 2));
+    const corners = three(() => between(-500, 500));
+    const restrictEdges = oneIn(2);
+    for (const raster of rasters) {
+      raster.textureLoader = source;
+      raster.restrictEdges = restrictEdges;
+      raster.clearDepth();
+      if (round % 4 === 0) raster.drawFlatTriangle(...y, ...x, round, ...z);
+      else if (round % 4 > 1) raster.drawGouraudTriangle(...y, ...x, 99, 9999, 64000, ...z);
+      else raster.drawTexturedTriangle(...y, ...x, 9, 60, 120, ...corners, ...x, ...z, 7, ...z);
+    }
+    const { pixels } = compiled.target;
+    expect(firstDifference(pixels, plain.target.pixels), `pixels, ${round}`).toBe("none");
+    expect(firstDifference(compiled.depthBuffer, plain.depthBuffer), `depths, ${round}`).toBe(
+      "none",
+    );
+  }
+});
+
+it("draws no texture, rather than end the frame, without a field of view", () => {
+  const target = new Raster2D(8, 8, allocatePixels(64));
+  const raster = new Raster3D(target);
+  const texels = new Int32Array(128 * 128).fill(1);
+  raster.textureLoader = { getTexturePixels: () => texels, isTransparent: () => false };
+  for (const fieldOfView of [0, Number.NaN, Number.POSITIVE_INFINITY, 500]) {
+    raster.fieldOfView = fieldOfView;
+    raster.drawTexturedTriangle(
+      ...([0, 0, 8, 0, 8, 0, 128, 128, 128] as const),
+      ...([0, 9, 0, 0, 0, 9, 50, 50, 50] as const),
+      ...([7, 50, 50, 50] as const),
+    );
+    expect(target.pixels[0]).toBe(fieldOfView === 500 ? 1 : 0);
+  }
+});
+
+it("blends large pictures as the loop in plain script does", () => {
+  const { between, oneIn, word } = seededRandom(5);
+  const [compiled, plain] = [allocatePixels(101 * 97), new Int32Array(101 * 97)].map(
+    (pixels) => new Raster2D(101, 97, pixels),
+  );
+  const telling = [0, -1, 0xffffff, -0x1000000, 0x123456];
+  const blitters = [
+    ...[sprites.drawSpriteBlended, sprites.drawSpriteWithOpacity],
+    ...[sprites.drawSpritePaddedAlpha, sprites.blitGlow],
+  ];
+  for (let round = 0; round < 400; round++) {
+    const [width, height] = [between(40, 101), between(50, 97)];
+    const pixels = Int32Array.from({ length: width * height }, () =>
+      oneIn(4) ? telling[between(0, 4)] : word(),
+    );
+    const sprite = sprites.imageSprite({ width, height, pixels });
+    const place = [between(-1, 102 - width), between(-1, 98 - height)] as const;
+    const opacity = [0, 128, 255, 256, 300][between(0, 4)];
+    for (const raster of [compiled, plain]) {
+      blitters[round % blitters.length](raster, sprite, ...place, opacity);
+    }
+    expect(firstDifference(compiled.pixels, plain.pixels), `round ${round}`).toBe("none");
+  }
+});
+
+it("gives each raster over the same pixels depths of its own, and those in use the compiled fills", () => {
+  const target = new Raster2D(8, 8, allocatePixels(65));
+  const isCompiled = ({ depthBuffer }: Raster3D) => depthBuffer.buffer === target.pixels.buffer;
+  const rasters = Array.from({ length: 6 }, () => new Raster3D(target));
+  const [first] = rasters;
+  for (const [depth, raster] of rasters.entries()) {
+    first.clearDepth();
+    expect(isCompiled(first)).toBe(true);
+    raster.depthBuffer.fill(depth);
+  }
+  expect(rasters.map(({ depthBuffer }) => depthBuffer[63])).toEqual([DEPTH_FAR, 1, 2, 3, 4, 5]);
+  expect(rasters.map(isCompiled)).toEqual([true, false, false, true, true, true]);
+  rasters[1].clearDepth();
+  expect(rasters.map(isCompiled)).toEqual([true, true, false, false, true, true]);
+});
+
+it("draws a texture as it is now, copying it only when the source says that it changed", () => {
+  const kernel = kernelOf(allocatePixels(64));
+  const texels = new Int32Array(128 * 128).fill(1);
+  const source = { getTexturePixels: () => texels, isTransparent: () => false, revision: 1 };
+  const copied = (from = source) => {
+    const address = kernel?.textures.addressOf(texels, 7, from) ?? 0;
+    return new Int32Array(kernel?.pixels.buffer ?? new ArrayBuffer(0), address, 1)[0];
+  };
+  expect(copied()).toBe(1);
+  texels.fill(2);
+  expect(copied()).toBe(1);
+  source.revision++;
+  expect(copied()).toBe(2);
+  texels.fill(3);
+  expect(copied({ ...source })).toBe(3);
+});

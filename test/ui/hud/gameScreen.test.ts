@@ -1,0 +1,82 @@
+import { describe, expect, test } from "vitest";
+import {
+  type InterfaceStackState,
+  newInterfaceStackState,
+} from "../../../src/ui/components/interfaceStack";
+import { newWidget } from "../../../src/ui/components/widget";
+import {
+  drawGameScreen,
+  type GameScreenInput,
+  type GameScreenState,
+  newChatPaneScroll,
+} from "../../../src/ui/hud/gameScreen";
+
+const newState = (
+  stack: Partial<InterfaceStackState> = {},
+  changes: Partial<GameScreenState> = {},
+): GameScreenState => ({
+  stack: { ...newInterfaceStackState(), ...stack },
+  scroll: newChatPaneScroll(),
+  mapsReady: true,
+  cycleTimer: 2,
+  menuOpen: false,
+  ...changes,
+});
+
+/** The steps of a frame, in order. */
+function draw(state: GameScreenState, pointer: Partial<GameScreenInput> = {}): string[] {
+  const steps: string[] = [];
+  drawGameScreen(
+    state,
+    {
+      interfaceAnimation: (cycles, id) => void steps.push(`animate ${id} by ${cycles}`),
+      drawFullscreenInterface: ({ id }) => void steps.push(`fullscreen ${id}`),
+      drawTooltip: () => void steps.push("tooltip"),
+      drawMenu: () => void steps.push("menu"),
+      renderWorld: () => void steps.push("world"),
+    },
+    {
+      mouseX: 0,
+      mouseY: 0,
+      canvasHeight: 503,
+      drag: { gripped: false, mouseHeld: 0 },
+      widget: (id) => newWidget(id, id),
+      ...pointer,
+    },
+  );
+  return steps;
+}
+
+describe("the game's screen", () => {
+  test("shows a fullscreen interface in place of the world, once there is one", () => {
+    const stack = { fullscreenInterfaceId: 9 };
+    expect(draw(newState(stack))).toEqual(["animate 9 by 2", "fullscreen 9", "tooltip"]);
+    expect(draw(newState(stack, { menuOpen: true }))).toContain("menu");
+    expect(draw(newState(stack, { mapsReady: false }))).toEqual([]);
+  });
+
+  test("moves what the side panel and the chat box show, and takes their requests", () => {
+    const state = newState({ invOverlayInterfaceId: 5, backDialogId: 6, inputTaken: true });
+    expect(draw(state)).toEqual(["animate 5 by 2", "animate 6 by 2", "world"]);
+    expect(state.stack.inputTaken).toBe(false);
+  });
+
+  // The bar's arrows stand at x 494, from y 348 to 364 and from 442 to 458.
+  test.each([
+    ["up to older lines", {}, 350, { chatContentHeight: 500, chatScroll: 10 }, { chatScroll: 22 }],
+    ["down to the newest", {}, 450, { chatContentHeight: 500, chatScroll: 10 }, { chatScroll: 0 }],
+    ["no further than there is", {}, 350, { chatContentHeight: 111 }, { chatScroll: 1 }],
+    [
+      "through found items",
+      { inputDialogState: 3 },
+      450,
+      { totalItemResults: 20, itemResultScrollPos: 170 },
+      { itemResultScrollPos: 177 },
+    ],
+  ])("the chat's bar scrolls %s", (_, stack, mouseY, before, after) => {
+    const state = newState(stack);
+    Object.assign(state.scroll, before);
+    draw(state, { mouseX: 500, mouseY, drag: { gripped: false, mouseHeld: 3 } });
+    expect(state.scroll).toMatchObject(after);
+  });
+});

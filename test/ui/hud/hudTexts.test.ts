@@ -1,0 +1,114 @@
+import { describe, expect, test } from "vitest";
+import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
+import { newWidget } from "../../../src/ui/components/widget";
+import { drawEffectTimers } from "../../../src/ui/hud/effectTimerStrip";
+import { type EffectTimerState, newEffectTimerState } from "../../../src/ui/hud/effectTimers";
+import { drawTooltip, type TooltipState } from "../../../src/ui/menu/tooltip";
+import { ADVANCE, NotingFont, solid } from "../widgetDrawing";
+
+const FIXED = { canvasWidth: 765, canvasHeight: 503, resized: false };
+
+describe("the tooltip", () => {
+  const nothing = {
+    itemSelected: 0,
+    spellSelected: 0,
+    selectedItemName: "Knife",
+    spellTooltip: "Cast",
+  };
+  const options = (...actions: string[]) => ({
+    menu: { actions: ["Cancel", ...actions], count: actions.length + 1 },
+  });
+
+  /** The line in the corner, and where the box at the pointer stands. */
+  function draw(changes: Partial<TooltipState>) {
+    const boldFont = new NotingFont();
+    const boxes: number[][] = [];
+    const root = newWidget(94020, -1);
+    root.childX = [0, 0];
+    drawTooltip(
+      new Raster2D(765, 503),
+      {
+        smallFont: new NotingFont(),
+        boldFont,
+        widget: (id) => (id === root.id ? root : null),
+        drawWidgets: (_, x, y) => void boxes.push([x, y]),
+      },
+      {
+        ...FIXED,
+        ...options(),
+        selection: nothing,
+        tooltipHover: false,
+        hoveredHasTooltip: false,
+        mouseX: 100,
+        mouseY: 100,
+        ...changes,
+      },
+    );
+    return { line: boldFont.lines[0]?.[0], boxes };
+  }
+
+  test.each([
+    ["nothing to do", {}, undefined],
+    ["the only option", options("Walk here"), "Walk here"],
+    ["more options", options("a", "b", "Take"), "Take<col=ffffff> / 2 more options"],
+    ["an item in hand", { selection: { ...nothing, itemSelected: 1 } }, "Use Knife with..."],
+    ["a spell in hand", { selection: { ...nothing, spellSelected: 1 } }, "Cast..."],
+    ["the trading post", options("Buy [CM]"), undefined],
+  ])("%s", (_, state, line) => {
+    expect(draw(state).line).toBe(line);
+  });
+
+  test.each([
+    ["beside the pointer", "Take", 100, 100, [97, 100]],
+    ["left of the view's edge", "Take", 500, 330, [502 - 4 * ADVANCE - 8, 307]],
+    ["not over the side panel", "Take", 600, 300, null],
+    ["not for a walk", "Walk here", 100, 100, null],
+  ])("the box stands %s", (_, action, mouseX, mouseY, box) => {
+    const state = { ...options(action), tooltipHover: true, mouseX, mouseY };
+    expect(draw(state).boxes).toEqual(box ? [box] : []);
+  });
+});
+
+describe("the column of effect timers", () => {
+  const NOW = 100_000;
+  const timer = (sprite: number, duration: number, isTimer = true) => ({
+    sprite,
+    isTimer,
+    duration,
+    timestamp: NOW - 9_500,
+  });
+
+  function draw(timers: EffectTimerState["timers"], drawMultiwayIcon = 0) {
+    const state = newEffectTimerState();
+    state.timers = timers;
+    const font = new NotingFont();
+    drawEffectTimers(state, {
+      ...FIXED,
+      raster: new Raster2D(765, 503),
+      font,
+      drawMultiwayIcon,
+      statusBars: true,
+      pinningWidgetOpen: false,
+      now: NOW,
+      lookupSprite: () => solid(4, 4, 0x112233),
+      timerIcon: (id) => (id === 7 ? null : solid(4, 4, 0x112233)),
+    });
+    return { labels: font.lines.map(([text, , y]) => `${text} ${y}`), left: state.timers };
+  }
+
+  test("counts down, leaves no gaps and drops what is over", () => {
+    const [first, over, iconless, marker] = [
+      timer(1, 10),
+      timer(2, 9),
+      timer(7, 99),
+      timer(-944, 0, false),
+    ];
+    const { labels, left } = draw([first, over, iconless, marker]);
+    expect(labels).toEqual(["00:01 322", "--- 292"]);
+    expect(left).toEqual([first, iconless, marker]);
+  });
+
+  test("makes room for the icon below it", () => {
+    expect(draw([timer(1, 3609)], 1).labels).toEqual(["60:00 297"]);
+  });
+});

@@ -1,0 +1,128 @@
+import { expect, test } from "vitest";
+import { allocateSlots, newWidget, type Widget } from "../../../src/ui/components/widget";
+import { processInventory } from "../../../src/ui/menu/inventoryProcess";
+import { CANCEL_OPCODE } from "../../../src/ui/menu/menu";
+import { hittingOf, rowsOf } from "../hitTesting";
+import type { Fields } from "../widgetDrawing";
+
+const [BREAD, SWORD, LOG] = [1, 2, 3];
+
+/** A grid of two columns with an item in its first slot. */
+function gridOf(id: number, item: number, fields: Fields = {}): Widget {
+  const grid = newWidget(id, 0);
+  allocateSlots(grid, 60);
+  if (grid.inv && grid.invStackSizes) {
+    grid.inv[0] = item + 1;
+    grid.invStackSizes[0] = 1;
+  }
+  return Object.assign(grid, { width: 2, height: 30, ...fields });
+}
+
+const INVENTORY: Fields = { isInventoryInterface: true, usableItemInterface: true };
+const BANK_ACTIONS = ["Withdraw 1", "Withdraw 5", "Withdraw 10", "Withdraw All", "Withdraw X"];
+
+function hittingGrid(grid: Widget, more: readonly Widget[] = []) {
+  const hitting = hittingOf([grid, ...more]);
+  const { context } = hitting;
+  const hit = (x = 5, y = 5) => {
+    context.menu.reset();
+    const ends = processInventory(grid, context, 0, 0, x, y);
+    const rows = rowsOf(context.menu).map((text) => text.replaceAll("<col=ff9040>", ""));
+    return ends ? [...rows, "and nothing else"] : rows;
+  };
+  return { ...hitting, hit };
+}
+
+test.each<[string, number, Fields, number, string[]]>([
+  ["an item", BREAD, INVENTORY, -1, ["Drop Bread", "Use Bread", "Eat Bread", "Examine Bread"]],
+  ["an item without options", LOG, INVENTORY, -1, ["Drop Log", "Use Log", "Examine Log"]],
+  ["an item while there is trading", BREAD, INVENTORY, 24700, ["Offer Bread"]],
+  ["a thing in a shop", LOG, { parentID: 3822 }, 3824, ["Sell All Log"]],
+  [
+    "things to offer for their price",
+    LOG,
+    { parentID: 3321, actions: ["Offer", null, "Offer-X", null, null] },
+    42000,
+    ["Pricecheck-X Log", "Pricecheck Log", "Examine Log"],
+  ],
+  [
+    "the bank's things",
+    LOG,
+    { parentID: 5292, actions: BANK_ACTIONS },
+    5292,
+    [...BANK_ACTIONS.slice(1).reverse(), "Withdraw-28"].map((text) => `${text} Log`),
+  ],
+  [
+    "nothing to withdraw where the bank only shows an item",
+    LOG,
+    { parentID: 5292, actions: [null, null, null, null, null] },
+    5292,
+    ["Examine Log"],
+  ],
+])("the menu offers %s", (_, item, fields, openInterfaceId, rows) => {
+  const { context, hit, varps } = hittingGrid(gridOf(9, item, fields));
+  varps.set(1301, 3).set(1302, 28);
+  context.stack.openInterfaceId = openInterfaceId;
+  expect(hit()).toEqual(rows);
+});
+
+test("rows say where the item lies and which it is", () => {
+  const { context, hit } = hittingGrid(gridOf(9, SWORD, INVENTORY));
+  hit();
+  const { arguments1, arguments2, identifiers, opcodes } = context.menu;
+  expect([opcodes[1], arguments1[1], arguments2[1], identifiers[1]]).toEqual([847, 0, 9, SWORD]);
+});
+
+test("a chosen item, spell or familiar takes the place of all other rows", () => {
+  const { context, hit } = hittingGrid(gridOf(9, SWORD, INVENTORY));
+  const { selection } = context;
+  Object.assign(selection, { itemSelected: 1, selectedItemId: BREAD, selectedItemName: "Bread" });
+  expect(hit()).toEqual(["Use Bread with Sword"]);
+  Object.assign(selection, { lastItemSelectedInterface: 9, lastItemSelectedSlot: 0 });
+  expect(hit()).toEqual([]);
+  Object.assign(selection, { itemSelected: 0, spellSelected: 1, spellTooltip: "Cast ->" });
+  expect(hit()).toEqual([]);
+  selection.spellUsableOn = 16;
+  expect(hit()).toEqual(["Cast -> Sword"]);
+});
+
+test("what is open can put its own options in place of the items'", () => {
+  const open = newWidget(5, 0);
+  open.inventoryItemActions = ["Wrap", null];
+  open.inventoryItemActionIDs = [632, 78];
+  const { context, hit } = hittingGrid(gridOf(9, BREAD, INVENTORY), [open]);
+  context.stack.openInterfaceId = 5;
+  expect(hit()).toEqual(["Examine Bread", "Wrap Bread"]);
+});
+
+test("with Shift held a click drops, when the player wants it", () => {
+  const { context, hit } = hittingGrid(gridOf(9, BREAD, INVENTORY));
+  context.itemSettings.shiftClickDrop = true;
+  context.shiftDown = true;
+  expect(hit()).toEqual(["Drop Bread", "and nothing else"]);
+});
+
+test("the bank's placeholder is alone in the menu", () => {
+  const grid = gridOf(9, LOG, { parentID: 5292, actions: BANK_ACTIONS });
+  grid.invStackSizes?.fill(0);
+  const { context, hit } = hittingGrid(grid);
+  expect(hit()).toEqual(["Examine Log", "Release Log"]);
+  expect([context.menu.opcodes[0], context.menu.identifiers[0]]).toEqual([CANCEL_OPCODE, LOG]);
+});
+
+test("the slot under the pointer is known, empty or not", () => {
+  const grid = gridOf(9, BREAD, { invSpritePadX: 10, spritesX: [5], spritesY: [7] });
+  const { context, hit } = hittingGrid(grid);
+  const slots = [
+    [4, 7],
+    [5, 7],
+    [45, 0],
+    [45, 32 * 12],
+    [41, 32 * 12],
+  ].map(([x, y]) => {
+    context.inventoryHover.slot = -1;
+    hit(x, y);
+    return context.inventoryHover.slot;
+  });
+  expect(slots).toEqual([-1, 0, 1, 25, -1]);
+});

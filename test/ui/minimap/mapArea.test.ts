@@ -1,0 +1,135 @@
+// What the pointer meets beside the minimap: the menu's rows there, and what lights up.
+import { describe, expect, it } from "vitest";
+import { Menu } from "../../../src/ui/menu/menu";
+import { type MapAreaContext, rightClickMapArea } from "../../../src/ui/minimap/frameMenu";
+import {
+  minimapHovers,
+  newMapHoverState,
+  processMapAreaMouse,
+} from "../../../src/ui/minimap/mapHover";
+import type { OrbFrame } from "../../../src/ui/minimap/orbLayout";
+
+const FIXED: OrbFrame = {
+  canvasWidth: 765,
+  resized: false,
+  frameRevision: 0,
+  mobileCluster: false,
+};
+const FIXED_VARN: OrbFrame = { ...FIXED, frameRevision: 2 };
+const WIDE: OrbFrame = { ...FIXED, canvasWidth: 1000, resized: true };
+const WIDE_VARN: OrbFrame = { ...WIDE, frameRevision: 2 };
+
+const WALK_HERE = "Walk here";
+
+/** The rows above "Cancel", from the bottom up, with one of the world there before. */
+function rowsAt(
+  frame: OrbFrame,
+  mouseX: number,
+  mouseY: number,
+  also: Partial<MapAreaContext> = {},
+): string[] {
+  const menu = new Menu();
+  menu.reset();
+  menu.add(WALK_HERE, 516);
+  rightClickMapArea({
+    menu,
+    mouseX,
+    mouseY,
+    fullscreenInterfaceID: -1,
+    inDelving: false,
+    prayerInterfaceType: 5608,
+    prayerTabInterface: 5608,
+    quickPrayersActive: false,
+    hasFamiliar: false,
+    running: false,
+    showXp: false,
+    xpCounterVarn: false,
+    familiarOptions: [],
+    familiarOpcodes: [],
+    activeFamiliarScrollName: "",
+    ...frame,
+    ...also,
+  });
+  return menu.actions.slice(1, menu.count);
+}
+
+const PRAYER = ["Select quick prayers", "Turn quick prayers on"];
+const RUN = ["Rest", "Turn run mode on"];
+const XP = [
+  "Examine <col=ff9040>XP Drops",
+  "Reset <col=ff9040>XP Drops",
+  "Show <col=ff9040>XP Drops",
+];
+
+describe("the menu beside the minimap", () => {
+  it.each([
+    ["prayer orb", FIXED, 764, 88, [WALK_HERE, ...PRAYER]],
+    ["beyond the prayer orb", FIXED, 706, 88, [WALK_HERE]],
+    ["world map", FIXED, 522, 121, [WALK_HERE, "World Map"]],
+    ["experience button", FIXED, 516, 80, XP],
+    ["run orb", FIXED, 707, 127, [WALK_HERE, ...RUN]],
+    ["compass", FIXED, 531, 7, ["Face North"]],
+    ["where two orbs meet", WIDE, 797, 107, [WALK_HERE, ...PRAYER, ...RUN]],
+    ["world map, resizable", WIDE, 989, 169, [WALK_HERE, "World Map"]],
+    ["compass, resizable", WIDE, 868, 40, ["Face North"]],
+    ["where two orbs overlap", FIXED_VARN, 540, 108, [WALK_HERE, ...PRAYER]],
+    ["run orb below the overlap", FIXED_VARN, 540, 110, [WALK_HERE, ...RUN]],
+    ["compass and experience button", WIDE_VARN, 854, 39, ["Face North"]],
+    ["experience button of the newer frame", WIDE_VARN, 783, 51, XP],
+  ])("%s", (_, frame, x, y, rows) => {
+    expect(rowsAt(frame, x, y)).toEqual(rows);
+  });
+
+  it("names the prayer book and says when a selection is under way", () => {
+    const rows = rowsAt(FIXED, 720, 60, {
+      prayerInterfaceType: 32500,
+      prayerTabInterface: 17234,
+      quickPrayersActive: true,
+    });
+    expect(rows).toEqual([WALK_HERE, "Finish quick curses selection", "Turn quick curses off"]);
+    expect(rowsAt(FIXED, 720, 60, { prayerTabInterface: 69250 })).toContain(
+      "Finish quick prayers selection",
+    );
+  });
+
+  it("puts a familiar's options in the place of all others", () => {
+    expect(rowsAt(FIXED, 700, 140)).toEqual([WALK_HERE]);
+    const rows = rowsAt(FIXED, 700, 140, {
+      hasFamiliar: true,
+      familiarOptions: ["Call", "Special move"],
+      activeFamiliarScrollName: "Howl",
+    });
+    const none = ["", "", "", "", ""];
+    expect(rows).toEqual(["Select left-click option", ...none, "Cast <col=65280>Howl", "Call"]);
+  });
+
+  it("stays away from a fullscreen interface", () => {
+    expect(rowsAt(FIXED, 720, 60, { fullscreenInterfaceID: 5 })).toEqual([WALK_HERE]);
+  });
+});
+
+describe("what lights up beside the minimap", () => {
+  it.each([
+    ["experience button", FIXED, 550, 46, 0],
+    ["prayer orb", FIXED, 707, 54, 1],
+    ["run orb", WIDE, 850, 141, 2],
+    ["summoning orb", FIXED_VARN, 607, 168, 3],
+    ["nothing", FIXED, 600, 80, -1],
+  ])("%s", (_, frame, mouseX, mouseY, hoverPos) => {
+    const state = newMapHoverState();
+    processMapAreaMouse({ ...frame, mouseX, mouseY, fullscreenInterfaceID: -1, state });
+    expect(state.hoverPos).toBe(hoverPos);
+  });
+
+  it("the run orb's band on the minimap ends above its last line", () => {
+    const state = newMapHoverState();
+    const runHover = (frame: OrbFrame, mouseX: number, mouseY: number) => {
+      minimapHovers({ ...frame, mouseX, mouseY, fullscreenInterfaceID: -1, state });
+      return state.runHover;
+    };
+    expect([runHover(FIXED, 593, 153), runHover(FIXED, 593, 154)]).toEqual([true, false]);
+    expect([runHover(WIDE, 807, 152), runHover(WIDE, 807, 153)]).toEqual([true, false]);
+    const cluster = { ...WIDE, canvasWidth: 222, mobileCluster: true };
+    expect([runHover(cluster, 29, 108), runHover(cluster, 28, 108)]).toEqual([true, false]);
+  });
+});

@@ -1,0 +1,161 @@
+import { expect, test } from "vitest";
+import { allocateSlots, newWidget, type Widget } from "../../../src/ui/components/widget";
+import { processDragRelease } from "../../../src/ui/pointer/dragRelease";
+import { DragSurface, processMenuClick, topRowDraggable } from "../../../src/ui/pointer/menuClick";
+import { pointingAt } from "../pointing";
+import type { Fields } from "../widgetDrawing";
+
+const [LEFT, RIGHT] = [1, 2];
+const ADD_FRIEND = 2337;
+
+test.each<[string, [string, number][], boolean, string | null]>([
+  ["the top row", [["Walk here", 516]], false, "Walk here"],
+  ["Cancel, when it is alone", [], false, "Cancel"],
+  // Who has added somebody by mistake has to remove him again.
+  [
+    "no name out of several",
+    [
+      ["Walk here", 516],
+      ["Add friend", ADD_FRIEND],
+    ],
+    false,
+    null,
+  ],
+  ["a name that is alone", [["Add friend", ADD_FRIEND]], false, "Add friend"],
+  [
+    "nothing when the player wants to choose",
+    [
+      ["Take", 1],
+      ["Use", 2],
+    ],
+    true,
+    null,
+  ],
+])("a left click runs %s", (_, rows, leftClickOpensMenu, ran) => {
+  const { context, press, takeRan } = pointingAt([]);
+  context.options = { leftClickOpensMenu, insertMode: false };
+  for (const [text, opcode] of rows) context.menu.add(text, opcode);
+  press(300, 100, LEFT);
+  expect(processMenuClick(context)).toBe(false);
+  expect(takeRan()).toEqual(ran === null ? [] : [ran]);
+  expect(context.menu.open).toBe(ran === null);
+});
+
+test("the open box takes every tick until its row is clicked or the pointer has gone", () => {
+  const { context, press, takeRan } = pointingAt([]);
+  const { menu } = context;
+  menu.add("Take", 1);
+  press(300, 100, RIGHT);
+  processMenuClick(context);
+  const right = menu.x + menu.width + 10;
+  press(right, 110);
+  expect([processMenuClick(context), menu.open]).toEqual([true, true]);
+  press(right + 1, 110);
+  expect([processMenuClick(context), menu.open]).toEqual([true, false]);
+
+  press(300, 100, RIGHT);
+  processMenuClick(context);
+  press(300, 105, LEFT);
+  processMenuClick(context);
+  expect([takeRan(), menu.open]).toEqual([[], false]);
+
+  press(300, 100, RIGHT);
+  processMenuClick(context);
+  press(300, 100 + 31 + 15, LEFT);
+  menu.highlightedRow = 1;
+  // The box closes although its row fails, and the server would be told the row that was clicked.
+  context.runAction = (row) => {
+    throw new Error(`row ${row} of ${menu.highlightedRow}`);
+  };
+  expect(() => processMenuClick(context)).toThrow("row 0 of 0");
+  expect(menu.open).toBe(false);
+});
+
+test("with a spell chosen the fixed layout's side tabs can still be clicked", () => {
+  const { context, press, takeRan } = pointingAt([]);
+  context.selection.spellSelected = 1;
+  press(600, 180, LEFT);
+  processMenuClick(context);
+  expect(takeRan()).toEqual([]);
+  context.layout = { resized: true, canvasWidth: 1200, canvasHeight: 800 };
+  processMenuClick(context);
+  expect(takeRan()).toEqual(["Cancel"]);
+});
+
+// ── Items. ──
+
+const BANK = 5382;
+
+/** A row of six items, 1 to 6, at (0, 0). The menu offers the first. */
+function dragging(fields: Fields = {}, id = 9) {
+  const grid: Widget = Object.assign(newWidget(id, 5), { width: 6, height: 1, ...fields });
+  allocateSlots(grid, 6);
+  for (let slot = 0; slot < 6; slot++) {
+    grid.inv?.fill(slot + 1, slot, slot + 1);
+    grid.invStackSizes?.fill(10 * (slot + 1), slot, slot + 1);
+  }
+  const pointing = pointingAt([grid]);
+  const { context, mouse, press } = pointing;
+  context.menu.addForItem("Use", 447, 0, id, 0);
+  context.rebuildMenu = () => {
+    Object.assign(context.inventoryHover, { slot: Math.trunc(mouse.x / 32), componentId: id });
+  };
+  press(10, 10, LEFT);
+  processMenuClick(context);
+  /** Holds the item for some ticks, and lets it go somewhere. */
+  const drop = (ticks: number, x: number, y = 10) => {
+    press(x, y, LEFT);
+    for (let tick = 1; tick < ticks; tick++) processDragRelease(context);
+    press(x, y);
+    processDragRelease(context);
+    return [...(grid.inv ?? [])];
+  };
+  return { ...pointing, drop, grid };
+}
+
+const DRAGGABLE: Fields = { deleteOnDrag2: true };
+
+test.each<[string, Fields, boolean, number, number[], number]>([
+  ["changes places", DRAGGABLE, false, 3, [4, 2, 3, 1, 5, 6], 0],
+  ["moves alone", { dragDeletes: true }, false, 3, [-1, 2, 3, 1, 5, 6], 0],
+  ["is put between others", { ...DRAGGABLE, contentType: 206 }, true, 3, [2, 3, 4, 1, 5, 6], 1],
+  // What the grid doesn't hold the server may know.
+  ["stays when there is no such slot", DRAGGABLE, false, 7, [1, 2, 3, 4, 5, 6], 0],
+])("a dragged item %s", (_, fields, insertMode, to, items, insert) => {
+  const { context, drop, grid, sent } = dragging(fields);
+  context.options = { leftClickOpensMenu: false, insertMode };
+  expect(drop(5, to * 32)).toEqual(items);
+  expect(grid.invStackSizes?.[Math.min(to, 5)]).toBe(to > 5 ? 60 : 10);
+  expect(sent()).toEqual([[214, 9 + 128, 0, (256 - insert) & 255, 128, 0, to, 0]]);
+  expect(context.drag.activeInterfaceType).toBe(DragSurface.None);
+});
+
+test("a short press, or one that hardly moves, is a click", () => {
+  for (const [ticks, x] of [
+    [4, 100],
+    [9, 15],
+  ]) {
+    const { drop, takeRan, sent } = dragging(DRAGGABLE);
+    expect(takeRan()).toEqual([]);
+    drop(ticks, x);
+    expect([takeRan(), sent()]).toEqual([["Use"], []]);
+  }
+});
+
+test("an item of the bank can go to one of its tabs", () => {
+  const { drop, sent } = dragging(DRAGGABLE, BANK);
+  drop(5, 121, 77);
+  const [tab] = sent();
+  expect(tab).toEqual([214, 13 + 128, 0, 0, 128, 0, 3, 0]);
+});
+
+test("only rows of items in grids that allow it can be dragged", () => {
+  const { context, grid } = dragging(DRAGGABLE);
+  const { menu, widget } = context;
+  expect(topRowDraggable(menu, widget)).toBe(true);
+  menu.add("Walk here", 516);
+  expect(topRowDraggable(menu, widget)).toBe(false);
+  menu.count--;
+  grid.deleteOnDrag2 = false;
+  expect(topRowDraggable(menu, widget)).toBe(false);
+});

@@ -1,0 +1,115 @@
+import { expect, test } from "vitest";
+import { canClick } from "../../../src/ui/pointer/canClick";
+import { type MobileRegions, processRightClick } from "../../../src/ui/pointer/rightClick";
+import { rowsOf } from "../hitTesting";
+import { pointingAt } from "../pointing";
+import { layerOf, widgetOf } from "../widgetDrawing";
+
+const [OPEN, TAB, DIALOGUE, FULLSCREEN] = [10, 20, 30, 40];
+
+/** Interfaces that are one button all over, which says where it is. */
+function screenOf() {
+  const size = { width: 480, height: 300 };
+  const interfaces = Object.entries({ OPEN, TAB, DIALOGUE, FULLSCREEN }).flatMap(([name, id]) => [
+    layerOf(id, [[id + 1, 0, 0]], size),
+    widgetOf(id + 1, { ...size, type: 4, atActionType: 5, tooltip: name, hoverType: id + 1 }),
+  ]);
+  const pointing = pointingAt(interfaces, {
+    buildWorldMenu: () => context.menu.insert("Walk here", 516, 0, 0, 0),
+    rightClickMapArea: () => context.menu.add("Map", 1003),
+  });
+  const { context, press } = pointing;
+  const at = (x: number, y: number) => {
+    press(x, y);
+    processRightClick(context);
+    return rowsOf(context.menu);
+  };
+  return { ...pointing, at };
+}
+
+test("the fixed layout has a menu for each of its areas", () => {
+  const { at, context } = screenOf();
+  const { areas, stack } = context;
+  context.tabInterface = TAB;
+  expect([at(4, 4), at(515, 100)]).toEqual([["Walk here"], ["Walk here"]]);
+  expect([at(3, 4), at(516, 100)]).toEqual([[], []]);
+  expect(at(600, 50)).toEqual(["Map"]);
+  expect([at(547, 205), at(548, 205)]).toEqual([[], ["TAB"]]);
+  expect([areas.tabHoverInterface, stack.needDrawTabArea]).toEqual([TAB + 1, true]);
+
+  Object.assign(stack, { openInterfaceId: OPEN, backDialogId: DIALOGUE });
+  expect(at(3, 4)).toEqual([]);
+  expect(at(4, 4)).toEqual(["OPEN"]);
+  expect([areas.worldHover, areas.tabHoverInterface]).toEqual([OPEN + 1, 0]);
+  stack.inputTaken = false;
+  expect(at(20, 358)).toEqual(["DIALOGUE"]);
+  expect([areas.chatHover, stack.inputTaken]).toEqual([DIALOGUE + 1, true]);
+  expect(at(19, 358)).toEqual([]);
+
+  stack.fullscreenInterfaceId = FULLSCREEN;
+  expect(at(100, 100)).toEqual(["FULLSCREEN"]);
+});
+
+test("the resizable layout has the world around its interfaces", () => {
+  const { at, context } = screenOf();
+  context.layout = { resized: true, canvasWidth: 1200, canvasHeight: 800 };
+  context.stack.openInterfaceId = OPEN;
+  context.tabInterface = TAB;
+  expect(at(241, 166)).toEqual(["OPEN"]);
+  expect(at(240, 166)).toEqual(["Walk here"]);
+  expect(at(1100, 50)).toEqual(["Map"]);
+  expect([at(1002, 496), at(1003, 496)]).toEqual([[], ["TAB"]]);
+  context.showTab = false;
+  expect(at(1003, 496)).toEqual(["Walk here"]);
+});
+
+test("a phone shows its interface smaller, and the menu knows", () => {
+  const { at, context } = screenOf();
+  const mobile: MobileRegions = {
+    exclusions: [{ x: 0, y: 0, width: 50, height: 50 }],
+    panel: { x: 600, y: 100, width: 100, height: 100 },
+    panelOrigin: { x: 600, y: 100 },
+    central: { x: 100, y: 100 },
+    centralScale: 0.5,
+    chatOrigin: { x: 0, y: 300 },
+    minimap: { visible: false, mouseX: 0, mouseY: 0, canvasWidth: 222 },
+  };
+  Object.assign(context, {
+    mobile,
+    layout: { resized: true, canvasWidth: 800, canvasHeight: 400 },
+  });
+  context.stack.openInterfaceId = OPEN;
+  context.tabInterface = TAB;
+  // 480 pixels take 240.
+  expect(at(339, 150)).toEqual(["OPEN"]);
+  expect(at(340, 150)).toEqual([]);
+  expect(at(409, 150)).toEqual(["Walk here"]);
+  expect(at(49, 49)).toEqual([]);
+  expect(at(699, 199)).toEqual(["Walk here", "TAB"]);
+});
+
+test("rows are not told what stood in their place before, and a drag keeps its menu", () => {
+  const { at, context } = screenOf();
+  context.menu.add("Accept", 315, 1, 19114, 7);
+  at(600, 50);
+  expect([context.menu.arguments2[1], context.menu.identifiers[1]]).toEqual([0, 0]);
+  context.drag.activeInterfaceType = 2;
+  expect(at(100, 100)).toEqual(["Map"]);
+});
+
+test.each([
+  ["the world", 600, 300, true],
+  ["the tabs", 1199, 763, false],
+  ["beside the tabs", 719, 763, true],
+  ["the minimap", 984, 172, false],
+  ["under the minimap", 984, 173, true],
+  ["the chat box", 518, 636, false],
+  ["the chat box's corner", 0, 635, false],
+  ["above the chat box", 0, 634, true],
+  ["the side panel's corner", 996, 489, false],
+  ["above the side panel", 996, 488, true],
+])("the pointer is on %s", (_, x, y, onWorld) => {
+  const layout = { canvasWidth: 1200, canvasHeight: 800 };
+  const panels = { showTab: true, showsChatBox: true, exclusions: undefined };
+  expect(canClick({ mouse: { x, y }, layout, ...panels })).toBe(onWorld);
+});

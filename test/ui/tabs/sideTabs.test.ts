@@ -1,0 +1,147 @@
+// What the pointer does on the side tabs, and beside the minimap on the pouch and the teleports.
+import { describe, expect, it } from "vitest";
+import { Menu } from "../../../src/ui/menu/menu";
+import { newPanelState } from "../../../src/ui/state/panels";
+import { processTabAreaClick, toggleTab } from "../../../src/ui/tabs/tabClick";
+import { insertMinimapOrbMenus, processTabAreaHovers } from "../../../src/ui/tabs/tabHover";
+
+const FIXED = { canvasWidth: 765, canvasHeight: 503, resized: false };
+const WIDE = { canvasWidth: 1200, canvasHeight: 700, resized: true };
+const NARROW = { canvasWidth: 800, canvasHeight: 600, resized: true };
+const NOTHING_OPEN = 10;
+
+const panelsWith = (tabs: readonly number[]) => {
+  const panels = newPanelState("fixed");
+  panels.tabId = NOTHING_OPEN;
+  for (const tab of tabs) panels.tabInterfaceIds[tab] = 1000 + tab;
+  return panels;
+};
+const ALL = Array.from({ length: 17 }, (_, tab) => tab);
+const without = (...missing: number[]) => ALL.filter((tab) => !missing.includes(tab));
+
+const CLICK = { frameRevision: 0, closeTabs: false, fullscreenInterfaceId: -1 };
+
+describe("a press on a side tab", () => {
+  it.each([
+    ["the first one", FIXED, 0, 521, 169, ALL, 0],
+    ["on the edge of two", FIXED, 0, 551, 200, ALL, 1],
+    ["a familiar's", FIXED, 0, 530, 480, ALL, 13],
+    ["a familiar's, without one", FIXED, 0, 530, 480, without(15), NOTHING_OPEN],
+    ["the logout button", FIXED, 0, 750, 21, ALL, 10],
+    ["below the strip", FIXED, 0, 530, 206, ALL, NOTHING_OPEN],
+    ["between two of the old look", FIXED, 1, 593, 169, ALL, 1],
+    ["the last of the old look", FIXED, 2, 763, 500, ALL, 14],
+    ["wide", WIDE, 0, 1200 - 480, 663, ALL, 0],
+    ["wide, second half", WIDE, 0, 1200 - 240 + 30, 690, ALL, 8],
+    ["narrow, where two overlap", NARROW, 0, 800 - 247 + 37, 530, ALL, 0],
+    ["narrow, where the first has nothing", NARROW, 0, 800 - 247 + 37, 530, without(0), 1],
+    ["narrow, second row with nothing in it", NARROW, 0, 800 - 247 + 69, 590, [], 9],
+    ["wide, old look", WIDE, 1, 1200 - 462 + 110, 670, [14], 3],
+    ["wide, old look, second half", WIDE, 1, 1200 - 462 + 240 + 235, 670, [], 16],
+    ["narrow, old look, where two overlap", NARROW, 2, 800 - 232 + 35, 580, [], 8],
+    ["narrow, old look, the last one", NARROW, 2, 800 - 232 + 7, 580, [], 7],
+  ])("%s", (_, layout, frameRevision, x, y, tabs, tabId) => {
+    const panels = panelsWith(tabs);
+    const context = { ...CLICK, layout, frameRevision, panels };
+    processTabAreaClick({ ...context, fullscreenInterfaceId: 5, press: { x, y } });
+    processTabAreaClick({ ...context, press: null });
+    expect(panels.tabId).toBe(NOTHING_OPEN);
+    processTabAreaClick({ ...context, press: { x, y } });
+    expect(panels).toMatchObject({ tabId, showTab: true });
+  });
+
+  it("opens the tab that the menu names, all over the resizable strip", () => {
+    const panels = panelsWith(ALL);
+    let named = 0;
+    for (const layout of [WIDE, NARROW]) {
+      const y = layout.canvasHeight - 10;
+      for (let x = 0; x < layout.canvasWidth; x++) {
+        const { rows, tabHover } = rowsAt(layout, x, y, { panels });
+        if (rows[0] === "Walk here") continue;
+        processTabAreaClick({ ...CLICK, layout, panels, press: { x, y } });
+        expect(panels.tabId).toBe(tabHover);
+        named++;
+      }
+    }
+    // Some twenty buttons of thirty pixels.
+    expect(named).toBe(600);
+  });
+
+  it("closes the panel when the player wants that, and opens it again", () => {
+    const panels = panelsWith(ALL);
+    const shownAfter = (tab: number, closeTabs: boolean) => {
+      toggleTab(panels, tab, closeTabs);
+      return panels.showTab;
+    };
+    expect([3, 3, 3, 4].map((tab) => shownAfter(tab, true))).toEqual([true, false, true, true]);
+    expect([4, 4].map((tab) => shownAfter(tab, false))).toEqual([true, true]);
+  });
+});
+
+/** The rows above "Cancel", from the bottom up, with one of the world there before. */
+function rowsAt(
+  layout: typeof FIXED,
+  x: number,
+  y: number,
+  { frameRevision = 0, panels = panelsWith([]) } = {},
+) {
+  const menu = new Menu();
+  menu.reset();
+  menu.add("Walk here", 516);
+  const context = { menu, layout, frameRevision, panels, mouse: { x, y } };
+  processTabAreaHovers(context);
+  return { menu, context, rows: menu.actions.slice(1, menu.count), tabHover: panels.tabHover };
+}
+
+describe("the pointer on a side tab", () => {
+  it.each([
+    ["on the edge of two", FIXED, 551, 200, 0, ["Combat Styles"]],
+    ["the fixed layout's familiar", FIXED, 521 + 185, 480, 13, ["Summoning"]],
+    ["the other one's button there", FIXED, 530, 480, 15, ["Walk here"]],
+    ["the logout button", FIXED, 744, 0, 10, ["Logout"]],
+    ["the logout button, resizable", WIDE, 1179, 21, 10, ["Walk here"]],
+    ["the resizable layout's familiar", WIDE, 1200 - 250 + 20, 680, 15, ["Summoning"]],
+    ["narrow, first row", NARROW, 800 - 247 + 100, 526, 14, ["Achievements"]],
+    ["beside all", FIXED, 300, 200, -1, ["Walk here"]],
+  ])("%s", (_, layout, x, y, tab, expected) => {
+    const { rows, tabHover } = rowsAt(layout, x, y);
+    expect(rows).toEqual(expected);
+    expect(tabHover).toBe(tab);
+  });
+
+  it("keeps what it was on while it is on a slot without a button", () => {
+    const panels = panelsWith(ALL);
+    panels.tabHover = 12;
+    expect(rowsAt(WIDE, 1200 - 250 + 190, 680, { panels }).tabHover).toBe(12);
+  });
+});
+
+describe("the menu of the pouch and the teleports", () => {
+  const POUCH = [
+    "Examine Money Pouch",
+    "Withdraw Money Bags",
+    "Open Pricechecker",
+    "Withdraw Money Pouch",
+    "Show Money Pouch",
+  ];
+  const TELEPORTS = ["Walk here", "Previous Teleport", "Teleports"];
+
+  it.each([
+    ["fixed", FIXED, 0, [515, 119], [586, 136]],
+    ["fixed, newer frame", FIXED, 2, [736, 136], [757, 93]],
+    ["resizable", WIDE, 1, [1200 - 33, 199], [1200 - 28, 138]],
+    ["resizable, newer frame", WIDE, 2, [1200 - 120, 165], [1200, 185]],
+  ])("%s", (_, layout, frameRevision, [pouchX, pouchY], [teleX, teleY]) => {
+    expect(rowsAt(layout, pouchX, pouchY, { frameRevision }).rows).toEqual(POUCH);
+    expect(rowsAt(layout, teleX, teleY, { frameRevision }).rows).toEqual(TELEPORTS);
+  });
+
+  it("a tap withdraws where a click shows or hides the pouch", () => {
+    const panels = panelsWith([]);
+    panels.coinToggle = true;
+    const { context, menu, rows } = rowsAt(FIXED, 520, 100, { panels });
+    expect(rows.at(-1)).toBe("Hide Money Pouch");
+    insertMinimapOrbMenus(context, true);
+    expect(menu.actions[menu.leftClickRow()]).toBe("Withdraw Money Pouch");
+  });
+});
