@@ -8,6 +8,8 @@ export default defineConfig({
           name: "unit",
           include: ["test/**/*.test.ts"],
           exclude: ["test/e2e/**"],
+          // Starting each file's modules anew would take most of the time.
+          isolate: false,
           // Comparisons with slow second versions, and the sample world, take their time on a busy machine.
           testTimeout: 60_000,
           hookTimeout: 60_000,

@@ -1,15 +1,11 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import {
   ATTACH_ALL_B,
   ATTACH_ALL_D,
   stampParticleAttachments,
   stampVertices,
 } from "../../../../src/rendering/models/drawing/particleStamps";
-import {
-  buildModel,
-  fetchModel,
-  modelDecodeStats,
-} from "../../../../src/rendering/models/files/modelBuild";
+import { buildModel } from "../../../../src/rendering/models/files/modelBuild";
 import { resolveModelSource } from "../../../../src/rendering/models/files/modelSource";
 import type { ModelSourceFlags } from "../../../../src/rendering/models/model";
 import {
@@ -74,7 +70,12 @@ describe("what the editions differ in", () => {
   });
 });
 
-test("missing and damaged files are null, and counted", () => {
+test("missing and damaged files are null, and counted", async () => {
+  // Test files share their modules, and others decode models too: this one counts from zero.
+  vi.resetModules();
+  const { fetchModel, modelDecodeStats } = await import(
+    "../../../../src/rendering/models/files/modelBuild"
+  );
   const asked: string[] = [];
   const nothing = (archive: string, file: number) => {
     asked.push(`${archive} ${file}`);
