@@ -11,7 +11,7 @@ import { evaluateScript, isSelected, type ScriptContext } from "../src/ui/compon
 import type { Widget } from "../src/ui/components/widget";
 import { INVENTORY, isSpellCastable } from "../src/ui/drawing/spellRunes";
 import { drawInterface } from "../src/ui/drawing/widgetDraw";
-import { newSkillState } from "../src/ui/packets/statePackets";
+import { newSkillState } from "../src/ui/state/playerState";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
 import { check, checkHeap, nameOf, time } from "./drawing";

@@ -7,8 +7,13 @@ import { type InterfaceStackState, newInterfaceStackState } from "../ui/componen
 import { AlertManager } from "../ui/hud/alertBox";
 import { type DelvingState, newDelvingState } from "../ui/hud/delving";
 import { type EffectTimerState, newEffectTimerState } from "../ui/hud/effectTimers";
-import { type InterfaceUpdateState, newPromptState } from "../ui/packets/interfaceUpdate";
 import { newServerMessageState, type ServerMessageState } from "../ui/packets/serverMessage";
+import { newTextPacketState, type TextPacketState } from "../ui/packets/textPacketState";
+import { VARP_COUNT, type VarpState } from "../ui/packets/varps";
+import { type CapePicker, newCapePicker } from "../ui/player/capeClicks";
+import { type CharacterDesignState, newCharacterDesignState } from "../ui/player/characterDesign";
+import { newSkillGoals, type SkillGoals } from "../ui/player/skillGoals";
+import { newTownhallBoard, type TownhallBoard } from "../ui/player/townhall";
 import {
   newChatModeState,
   newPlayerOptions,
@@ -16,13 +21,8 @@ import {
   newSkillState,
   newStatusState,
   type PlayerState,
-} from "../ui/packets/statePackets";
-import { newTextPacketState, type TextPacketState } from "../ui/packets/textPacketState";
-import { VARP_COUNT, type VarpState } from "../ui/packets/varps";
-import { type CapePicker, newCapePicker } from "../ui/player/capeClicks";
-import { type CharacterDesignState, newCharacterDesignState } from "../ui/player/characterDesign";
-import { newSkillGoals, type SkillGoals } from "../ui/player/skillGoals";
-import { newTownhallBoard, type TownhallBoard } from "../ui/player/townhall";
+} from "../ui/state/playerState";
+import { type InterfaceUpdateState, newPromptState } from "../ui/state/prompts";
 import { newScreenHint, type ScreenHint } from "../ui/state/screenHint";
 import { ScreenShadow } from "../ui/state/screenShadow";
 import { newReportForm, type ReportForm } from "../ui/typing/reportForm";

@@ -2,6 +2,7 @@
 // each login, over the state of the interfaces.
 import type { DelvingUpdate } from "../ui/hud/delving";
 import type { TownhallUpdate } from "../ui/player/townhall";
+import type { WelcomeFields } from "../ui/state/prompts";
 import type { ScreenHint } from "../ui/state/screenHint";
 import type { CameraControl, CameraShake } from "../world/cameraControl";
 import type { HintTarget } from "../world/hintTarget";
@@ -145,12 +146,4 @@ interface CapeColours {
   readonly max: boolean;
   readonly recolours: Int32Array;
   readonly presets: Int32Array;
-}
-
-export interface WelcomeFields {
-  daysSinceRecoveryChange: number;
-  unreadMessages: number;
-  members: number;
-  recoveryChangeToken: number;
-  daysSinceLastLogin: number;
 }

@@ -8,8 +8,8 @@ import {
 } from "../../src/ui/chat/chatScrollback";
 import { newInterfaceStackState } from "../../src/ui/components/interfaceStack";
 import { newChatPaneScroll } from "../../src/ui/hud/gameScreen";
-import { newPromptState } from "../../src/ui/packets/interfaceUpdate";
-import { newChatModeState } from "../../src/ui/packets/statePackets";
+import { newChatModeState } from "../../src/ui/state/playerState";
+import { newPromptState } from "../../src/ui/state/prompts";
 import { NotingFont } from "./widgetDrawing";
 
 export const FRIEND = "Ann";

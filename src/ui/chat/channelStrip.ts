@@ -4,7 +4,7 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
-import type { ChatModeState } from "../packets/statePackets";
+import type { ChatModeState } from "../state/playerState";
 import { ChatView } from "./chatChannels";
 
 interface ChannelButton {

@@ -12,8 +12,8 @@ import {
   type ScrollbarSprites,
 } from "../components/scrollbar";
 import type { ChatPaneScroll } from "../hud/gameScreen";
-import { InputDialog, type PromptState } from "../packets/interfaceUpdate";
 import type { Point } from "../state/frameLayout";
+import { InputDialog, type PromptState } from "../state/prompts";
 import { type ChannelStripState, drawChannelButtons } from "./channelStrip";
 import { type ChatFilter, chatLineVisible } from "./chatChannels";
 import {

@@ -1,6 +1,6 @@
 // The channels of the chat box: which lines each shows, and whose messages get through.
 
-import type { ChatModeState } from "../packets/statePackets";
+import type { ChatModeState } from "../state/playerState";
 import { ChatType } from "./chatScrollback";
 
 /** What the chat box shows. */

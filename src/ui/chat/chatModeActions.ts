@@ -2,7 +2,7 @@
 import { sendChatModes } from "../../protocol/chatModes";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { InterfaceStackState } from "../components/interfaceStack";
-import type { ChatModeState } from "../packets/statePackets";
+import type { ChatModeState } from "../state/playerState";
 import { ChatView } from "./chatChannels";
 import type { ChatViewState } from "./chatView";
 

@@ -1,7 +1,7 @@
 // What the skill tab says about the skill under the pointer.
 import { getLevelForXP, getXpForLevel } from "../components/levels";
 import { groupThousands, groupThousandsSpaced } from "../components/numberFormat";
-import type { SkillState } from "../packets/statePackets";
+import type { SkillState } from "../state/playerState";
 
 export interface SkillTexts extends SkillState {
   /** By skill: where its goal began, the experience to reach and the percentage done; -1 for none. */

@@ -3,9 +3,9 @@
 
 import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
-import { InputDialog } from "../packets/interfaceUpdate";
 import { type ScrollDrag, scrollInterfaceInput } from "../pointer/scrollInput";
 import type { Point } from "../state/frameLayout";
+import { InputDialog } from "../state/prompts";
 
 const NONE = -1;
 

@@ -5,7 +5,7 @@ import type { Npc } from "../../entities/Npc";
 import type { Player } from "../../entities/Player";
 import { TILE_CENTRE } from "../../world/sceneSize";
 import type { World } from "../../world/World";
-import type { PlayerOptions } from "../packets/statePackets";
+import type { PlayerOptions } from "../state/playerState";
 import { type Selection, SpellTarget } from "../state/selection";
 import { NpcAction, PlayerAction } from "./entityPackets";
 import { SUMMONING_FAMILIAR_IDS } from "./generated/familiars";

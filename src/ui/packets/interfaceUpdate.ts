@@ -1,7 +1,6 @@
 // The packets that open and close interfaces, and that ask the player for input.
-import type { InterfaceContext, WelcomeFields } from "../../protocol/interfaceContext";
+import type { InterfaceContext } from "../../protocol/interfaceContext";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import type { Sprite } from "../../rendering/sprites/sprite";
 import { resetInterfaceAnimation2 } from "../components/interfaceAnimation";
 import {
   clearTopInterfaces,
@@ -9,17 +8,13 @@ import {
   closeChatboxInterface,
   closeSideInterface,
   type InterfaceStackHooks,
-  type InterfaceStackState,
   sendFrame219,
   sendFrame248,
   setOpenInterface,
   setSideInterface,
 } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
-import { type ChatPrompt, newChatPrompt } from "../state/chatPrompt";
-
-/** Values of the stack's `inputDialogState`. */
-export const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, COMMAND: 5 } as const;
+import { InputDialog, type InterfaceUpdateState, type WelcomeFields } from "../state/prompts";
 
 const NONE = -1;
 const OPEN_INTERFACE_OPCODE = 97;
@@ -39,42 +34,6 @@ const DEFAULT_GAME_MODE = "<col=d0c702>Normal";
 const RECOVERY_UNCHANGED = 201;
 const WELCOME_CONTENT_TYPE_PLAIN = 650;
 const WELCOME_CONTENT_TYPE_RECOVERY = 655;
-
-/** What the player types into the chat box when the game asks for something. */
-export interface PromptState extends ChatPrompt {
-  amountOrNameInput: string;
-  savedInt: string;
-  savedString: string;
-  /** Above the text; there is another one for each kind of input when this is empty. */
-  inputTitle: string;
-  /** The amount may pass 32 bits. */
-  providingLong: boolean;
-  playerCommand: number;
-}
-
-export const newPromptState = (): PromptState => ({
-  ...newChatPrompt(),
-  amountOrNameInput: "",
-  savedInt: "",
-  savedString: "",
-  inputTitle: "",
-  providingLong: false,
-  playerCommand: 0,
-});
-
-export interface InterfaceUpdateState {
-  readonly stack: InterfaceStackState;
-  readonly prompt: PromptState;
-  /** Of an item that leaves the bank. */
-  bankItemDragSprite: Sprite | null;
-  /** The next amount is money to take from the pouch. */
-  withdrawingMoneyFromPouch: boolean;
-  reportAbuseInput: string;
-  canMute: boolean;
-  buttonClicked: boolean;
-  interfaceButtonAction: number;
-  welcome: WelcomeFields;
-}
 
 export interface InterfaceUpdateContext {
   readonly state: InterfaceUpdateState;

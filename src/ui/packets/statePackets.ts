@@ -1,4 +1,4 @@
-// The player's own state, and the small packets in which the server sends it.
+// The small packets in which the server sends the player's own state.
 import type { InterfaceContext } from "../../protocol/interfaceContext";
 import { MAX_IGNORES, type SocialState } from "../chat/socialLists";
 import {
@@ -9,8 +9,13 @@ import {
 import { type InterfaceTextContext, setWidgetText } from "../components/interfaceText";
 import type { InterfaceActionState } from "../menu/interfaceActions";
 import type { PanelState } from "../state/panels";
+import {
+  PLAYER_OPTION_COUNT,
+  type PlayerOptions,
+  type PlayerState,
+  SKILL_COUNT,
+} from "../state/playerState";
 
-const SKILL_COUNT = 26;
 /** Its level also stands in a component of its own. */
 const MIRRORED_SKILL = 23;
 const MIRRORED_SKILL_WIDGET = 28171;
@@ -19,115 +24,15 @@ const PRAYER_TAB = 5;
 const STATS_TAB = 12;
 const RUN_VARP = 173;
 
-const PLAYER_OPTION_COUNT = 5;
 const NULL_OPTION = "null";
 /** In place of a spell; packets carry it with 16 bits. */
 const DISABLE_AUTOCAST = 65535;
 
-export interface SkillState {
-  readonly currentExp: Int32Array;
-  readonly currentLevels: Int32Array;
-  /** Base levels, whatever boosts or drains them for the moment. */
-  readonly maximumLevels: Int32Array;
-}
-
-export const newSkillState = (): SkillState => ({
-  currentExp: new Int32Array(SKILL_COUNT),
-  currentLevels: new Int32Array(SKILL_COUNT),
-  maximumLevels: new Int32Array(SKILL_COUNT),
-});
-
-interface StatusState {
-  venom: boolean;
-  poisoned: boolean;
-  /** What is left for running. */
-  energy: number;
-  /** Of what the player carries; some of it makes him lighter. */
-  weight: number;
-}
-
-export const newStatusState = (): StatusState => ({
-  venom: false,
-  poisoned: false,
-  energy: 0,
-  weight: 0,
-});
-
-interface SessionState {
-  rights: number;
-  ironman: number;
-  running: boolean;
-  /** The special attack is armed; `currentSpec` is its energy in percent. */
-  specActivated: boolean;
-  currentSpec: number;
-  totalXp: number;
-  /** Experience gains neither show nor count. */
-  blockXpGain: boolean;
-  /** 2 once the friends server has loaded its lists. */
-  inputTextType: number;
-  drawMultiwayIcon: number;
-}
-
-export const newSessionState = (): SessionState => ({
-  rights: 0,
-  ironman: 0,
-  running: false,
-  specActivated: false,
-  currentSpec: 0,
-  totalXp: 0,
-  blockXpGain: false,
-  inputTextType: 0,
-  drawMultiwayIcon: 0,
-});
-
-/** What others' chat lines pass, and which of them: 0 for all. */
-export interface ChatModeState {
-  publicChatMode: number;
-  privateChatMode: number;
-  tradeMode: number;
-  duelMode: number;
-  gameChatMode: number;
-  /** Leaves out what the game says again and again. */
-  filterMessages: boolean;
-}
-
-export const newChatModeState = (): ChatModeState => ({
-  publicChatMode: 0,
-  privateChatMode: 0,
-  tradeMode: 0,
-  duelMode: 0,
-  gameChatMode: 0,
-  filterMessages: false,
-});
-
-/** What the player can do with others. */
-export interface PlayerOptions {
-  readonly actions: (string | null)[];
-  /** The option is in the menu, but no plain click runs it. */
-  readonly rightClickOnly: boolean[];
-}
-
-export const newPlayerOptions = (): PlayerOptions => ({
-  actions: Array<string | null>(PLAYER_OPTION_COUNT).fill(null),
-  rightClickOnly: Array<boolean>(PLAYER_OPTION_COUNT).fill(false),
-});
-
-export interface PlayerState {
-  readonly skills: SkillState;
-  readonly status: StatusState;
-  readonly session: SessionState;
-  readonly chatModes: ChatModeState;
-  readonly social: Pick<SocialState, "ignoreListAsLongs" | "ignoreCount">;
-  readonly playerOptions: PlayerOptions;
-  /** The varps. */
-  readonly settings: Int32Array;
-  readonly stack: InterfaceStackState;
-  /** The interface of the player's book of prayers or curses. */
-  prayerInterfaceType: number;
-}
-
 export interface StatePacketContext extends InterfaceTextContext {
-  readonly state: PlayerState;
+  readonly state: PlayerState & {
+    readonly social: Pick<SocialState, "ignoreListAsLongs" | "ignoreCount">;
+    readonly stack: InterfaceStackState;
+  };
   readonly panels: Pick<PanelState, "tabId" | "tabInterfaceIds">;
   readonly hooks: InterfaceStackHooks;
   readonly autocast: Pick<InterfaceActionState, "autoCast" | "autocastId">;
@@ -272,7 +177,10 @@ function setPlayerOption(
   rightClickOnly[option - 1] = mode === 0;
 }
 
-function setIgnoreList({ social, stack }: PlayerState, names: readonly bigint[]): void {
+function setIgnoreList(
+  { social, stack }: StatePacketContext["state"],
+  names: readonly bigint[],
+): void {
   const kept = names.slice(0, MAX_IGNORES);
   social.ignoreListAsLongs.fill(0n);
   social.ignoreListAsLongs.set(kept);

@@ -1,6 +1,6 @@
 // What the player wants to reach in his skills.
 import { getXpForLevel } from "../components/levels";
-import type { SkillState } from "../packets/statePackets";
+import type { SkillState } from "../state/playerState";
 
 export interface SkillGoals {
   /** The skill that the next goal is for, -1 for none. */

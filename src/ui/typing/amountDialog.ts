@@ -2,7 +2,7 @@
 import { sendAmountReply, sendPouchWithdraw } from "../../protocol/amountInput";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import { pinPromptLength } from "../chat/pinPrompt";
-import type { InterfaceUpdateState, PromptState } from "../packets/interfaceUpdate";
+import type { InterfaceUpdateState, PromptState } from "../state/prompts";
 import { BACKSPACE_KEY, isDigit, isEnter } from "./lineEditing";
 
 export interface InputDialogContext {

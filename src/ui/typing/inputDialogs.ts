@@ -3,7 +3,7 @@ import { sendClanJoin } from "../../protocol/chat";
 import { sendCommand } from "../../protocol/command";
 import { PLAYER_COMMANDS } from "../chat/generated/playerCommands";
 import type { ChatPaneScroll } from "../hud/gameScreen";
-import type { InterfaceUpdateState } from "../packets/interfaceUpdate";
+import type { InterfaceUpdateState } from "../state/prompts";
 import type { InputDialogContext } from "./amountDialog";
 import { editLine, isEnter } from "./lineEditing";
 

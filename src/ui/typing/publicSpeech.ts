@@ -6,7 +6,7 @@ import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import { chatRanksFor } from "../chat/chatRank";
 import { ChatType, type PushMessageOptions } from "../chat/chatScrollback";
 import type { Widget } from "../components/widget";
-import type { ChatModeState } from "../packets/statePackets";
+import type { ChatModeState } from "../state/playerState";
 import {
   CHAT_COLOUR_PREFIXES,
   CHAT_EFFECT_PREFIXES,

@@ -14,10 +14,10 @@ import {
   type SocialStages,
   type SocialState,
 } from "../chat/socialLists";
-import type { InterfaceUpdateState } from "../packets/interfaceUpdate";
-import type { ChatModeState, SkillState } from "../packets/statePackets";
 import { experienceGoal, levelGoal, type SkillGoals } from "../player/skillGoals";
 import { PromptAction } from "../state/chatPrompt";
+import type { ChatModeState, SkillState } from "../state/playerState";
+import type { InterfaceUpdateState } from "../state/prompts";
 import { codecProcessText } from "./chatFormat";
 import { editLine, isEnter, isPrintable } from "./lineEditing";
 import { isNameCharacter } from "./textFields";

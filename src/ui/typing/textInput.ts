@@ -8,8 +8,8 @@ import {
 } from "../../protocol/dialogue";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { InterfaceStackState } from "../components/interfaceStack";
-import { InputDialog } from "../packets/interfaceUpdate";
 import type { ChatPrompt } from "../state/chatPrompt";
+import { InputDialog } from "../state/prompts";
 import {
   NUMBERED_OPTION_DIALOGUES,
   SPACE_CONTINUE_ONE_EXCLUSIONS,

@@ -6,7 +6,7 @@ import { buildChatAreaMenu, buildSplitPrivateChatMenu } from "../../../src/ui/ch
 import { ChatType } from "../../../src/ui/chat/chatScrollback";
 import { drawSplitPrivateChat } from "../../../src/ui/chat/splitPrivateChat";
 import { Menu } from "../../../src/ui/menu/menu";
-import { newChatModeState } from "../../../src/ui/packets/statePackets";
+import { newChatModeState } from "../../../src/ui/state/playerState";
 import { chatBox, drawTexts, FRIEND, pushLine } from "../chatBox";
 import { NotingFont } from "../widgetDrawing";
 

@@ -9,7 +9,7 @@ import {
 import { getLevelForXP, LEVEL_XP } from "../../../src/ui/components/levels";
 import { evaluateScript, isSelected } from "../../../src/ui/components/valueScripts";
 import type { Widget } from "../../../src/ui/components/widget";
-import { newSkillState } from "../../../src/ui/packets/statePackets";
+import { newSkillState } from "../../../src/ui/state/playerState";
 import { type Fields, layerOf, widgetOf } from "../widgetDrawing";
 
 function contextOf(widgets: readonly Widget[] = []): AnimationContext {

@@ -4,7 +4,7 @@ import { newSocialState } from "../../../src/ui/chat/socialLists";
 import { type ContentTypeContext, processContentType } from "../../../src/ui/drawing/contentTypes";
 import { fitNpcModel, type ModelPreviews } from "../../../src/ui/drawing/previewWidgets";
 import { setMessage } from "../../../src/ui/drawing/skillMessage";
-import { newSkillState } from "../../../src/ui/packets/statePackets";
+import { newSkillState } from "../../../src/ui/state/playerState";
 import { modelOf } from "../../rendering/modelOf";
 import { type Fields, widgetOf } from "../widgetDrawing";
 

@@ -11,7 +11,7 @@ import { ObjectDefinition } from "../../../src/definitions/object";
 import { idlePicking } from "../../../src/scene/frame/scenePicking";
 import { Menu } from "../../../src/ui/menu/menu";
 import { buildWorldMenu, type WorldMenuContext } from "../../../src/ui/menu/worldMenu";
-import { newPlayerOptions } from "../../../src/ui/packets/statePackets";
+import { newPlayerOptions } from "../../../src/ui/state/playerState";
 import { newSelection } from "../../../src/ui/state/selection";
 import { World } from "../../../src/world/World";
 import { addNpc, addPlayer } from "../clicking";

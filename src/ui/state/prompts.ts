@@ -1,0 +1,52 @@
+// What the game asks of the player, and what else comes and goes with the open interfaces.
+import type { Sprite } from "../../rendering/sprites/sprite";
+import type { InterfaceStackState } from "../components/interfaceStack";
+import { type ChatPrompt, newChatPrompt } from "./chatPrompt";
+
+/** Values of the stack's `inputDialogState`. */
+export const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, COMMAND: 5 } as const;
+
+/** What the player types into the chat box when the game asks for something. */
+export interface PromptState extends ChatPrompt {
+  amountOrNameInput: string;
+  savedInt: string;
+  savedString: string;
+  /** Above the text; there is another one for each kind of input when this is empty. */
+  inputTitle: string;
+  /** The amount may pass 32 bits. */
+  providingLong: boolean;
+  playerCommand: number;
+}
+
+export const newPromptState = (): PromptState => ({
+  ...newChatPrompt(),
+  amountOrNameInput: "",
+  savedInt: "",
+  savedString: "",
+  inputTitle: "",
+  providingLong: false,
+  playerCommand: 0,
+});
+
+/** What the server tells the player as he logs in. */
+export interface WelcomeFields {
+  daysSinceRecoveryChange: number;
+  unreadMessages: number;
+  members: number;
+  recoveryChangeToken: number;
+  daysSinceLastLogin: number;
+}
+
+export interface InterfaceUpdateState {
+  readonly stack: InterfaceStackState;
+  readonly prompt: PromptState;
+  /** Of an item that leaves the bank. */
+  bankItemDragSprite: Sprite | null;
+  /** The next amount is money to take from the pouch. */
+  withdrawingMoneyFromPouch: boolean;
+  reportAbuseInput: string;
+  canMute: boolean;
+  buttonClicked: boolean;
+  interfaceButtonAction: number;
+  welcome: WelcomeFields;
+}
