@@ -348,5 +348,10 @@ export class Cs2Runtime {
 }
 
 /** `value` times `to` over `from`, with a product of 64 bits; rounds towards zero. */
-export const scale3 = (value: number, from: number, to: number): number =>
-  Number(BigInt.asIntN(32, (BigInt(value) * BigInt(to)) / BigInt(from)));
+export function scale3(value: number, from: number, to: number): number {
+  if (from === 0) throw new RangeError("division by zero");
+  const product = value * to;
+  // Big integers cost an allocation each; what the screens show is far smaller.
+  if (Number.isSafeInteger(product)) return Math.trunc(product / from) | 0;
+  return Number(BigInt.asIntN(32, (BigInt(value) * BigInt(to)) / BigInt(from)));
+}

@@ -1,0 +1,23 @@
+// What the interfaces' scripts are called with. Those in `generated/` take (runtime, state, widget) before
+// their own arguments, always all three; the others take in this order only what they use.
+import type { OutboundWriter } from "../../protocol/OutboundWriter";
+import type { InterfaceStackHooks, InterfaceStackState } from "../components/interfaceStack";
+import type { Widget } from "../components/widget";
+import type { Cs2Runtime } from "./Cs2Runtime";
+import type { Cs2State } from "./cs2State";
+
+export type ComponentLookup = (id: number) => Widget | null;
+
+/** What the hooks of an interface's components pass on to their scripts. */
+export interface ScriptContext {
+  readonly rt: Cs2Runtime;
+  readonly state: Cs2State;
+  readonly widget: ComponentLookup;
+  readonly stack: InterfaceStackState;
+  readonly hooks: InterfaceStackHooks;
+  readonly out: OutboundWriter;
+  /** Whether the frame can have any size, as it is when the hook runs. */
+  resized(): boolean;
+  /** -1 when there is no such sprite. */
+  spriteGroupIdForName(name: string): number;
+}
