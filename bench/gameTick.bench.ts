@@ -4,8 +4,8 @@ import assert from "node:assert/strict";
 import { bench, run, summary } from "mitata";
 import { VestrelClient } from "../src/client/VestrelClient";
 import { InboundFramer } from "../src/protocol/InboundFramer";
-import type { InboundContext } from "../src/protocol/inboundContext";
 import { dispatchInbound } from "../src/protocol/inboundDispatcher";
+import type { InboundContext } from "../src/world/packets/inboundContext";
 import { World } from "../src/world/World";
 
 /** Few enough that their garbage is still there to be counted at the end. */

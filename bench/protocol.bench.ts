@@ -18,11 +18,11 @@ import {
 import { NpcDefinition } from "../src/definitions/npc";
 import { Isaac } from "../src/io/Isaac";
 import { InboundFramer } from "../src/protocol/InboundFramer";
-import type { InboundContext } from "../src/protocol/inboundContext";
 import { dispatchInbound } from "../src/protocol/inboundDispatcher";
 import { OutboundWriter } from "../src/protocol/OutboundWriter";
-import { updateWorld } from "../src/protocol/worldUpdate";
 import { createLocSpawnRequest } from "../src/world/locSpawnRequests";
+import type { InboundContext } from "../src/world/packets/inboundContext";
+import { updateWorld } from "../src/world/packets/worldUpdate";
 import { Scene } from "../src/world/Scene";
 import { World } from "../src/world/World";
 

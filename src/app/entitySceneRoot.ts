@@ -4,13 +4,13 @@
 import { NpcModelCache } from "../definitions/models/npcModel";
 import type { NpcDefinition } from "../definitions/npc";
 import { PlayerModelCache } from "../entities/PlayerModelCache";
-import { LOCAL_PLAYER_INDEX } from "../protocol/playerUpdate";
 import {
   type EntityInsertionContext,
   insertEntities,
   TileClaims,
 } from "../scene/graph/entityInsertion";
 import type { SceneGraph } from "../scene/graph/SceneGraph";
+import { LOCAL_PLAYER_INDEX } from "../world/packets/playerUpdate";
 import { type EntityModelOptions, npcModelBuilder, playerModelBuilder } from "./entityModels";
 import { EntityRenderables } from "./entityRenderables";
 import { beginFrame, type EntitySceneStats, newEntitySceneStats } from "./entitySceneStats";

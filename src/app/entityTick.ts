@@ -3,7 +3,7 @@ import type { AnimationContext } from "../entities/animation";
 import type { SequenceLookup } from "../entities/Entity";
 import type { EntityTables } from "../entities/entityDriver";
 import type { MovementContext } from "../entities/movement";
-import { LOCAL_PLAYER_INDEX } from "../protocol/playerUpdate";
+import { LOCAL_PLAYER_INDEX } from "../world/packets/playerUpdate";
 import type { World } from "../world/World";
 
 export interface EntityTickContext {

@@ -1,9 +1,9 @@
 // Hands each packet of the game server to what acts on it, and checks that it was read to its last byte.
 import { ByteBuf } from "../io/ByteBuf";
-import { type InboundContext, InboundError } from "./inboundContext";
+import { type InboundContext, InboundError } from "../world/packets/inboundContext";
+import { NPC_UPDATE, WORLD_HANDLERS } from "../world/packets/worldPackets";
 import { INBOUND_OPCODES, LOGOUT_OPCODE, type PacketOwner } from "./inboundRegistry";
 import { handleUi, UI_OPCODES } from "./interfacePackets";
-import { NPC_UPDATE, WORLD_HANDLERS } from "./worldPackets";
 
 /** What became of a packet. */
 export type DispatchOutcome =

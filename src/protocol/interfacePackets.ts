@@ -17,7 +17,7 @@ import {
   releaseCamera,
 } from "../world/cameraControl";
 import { decodeHintArrow } from "../world/hintTarget";
-import { InboundError } from "./inboundContext";
+import { InboundError } from "../world/packets/inboundContext";
 import type { InterfaceContext, ItemContainerUpdate, SlottedItemsUpdate } from "./interfaceContext";
 
 /** In place of an item's id or amount: the real one follows with 32 bits. */

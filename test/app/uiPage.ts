@@ -13,7 +13,7 @@ import { Cs2State } from "../../src/ui/scripts/cs2State";
 import { DelayedState } from "../../src/ui/scripts/delayedState";
 import { newPanelState } from "../../src/ui/state/panels";
 import { World } from "../../src/world/World";
-import { inboundContext } from "../protocol/inboundWorld";
+import { inboundContext } from "../world/packets/inboundWorld";
 
 export const NOW = 1_000_000;
 

@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { Npc } from "../../src/entities/Npc";
 import { Player } from "../../src/entities/Player";
-import { type InboundContext, InboundError } from "../../src/protocol/inboundContext";
 import { dispatchInbound } from "../../src/protocol/inboundDispatcher";
 import { INBOUND_OPCODES } from "../../src/protocol/inboundRegistry";
-import { type RegionLoad, RegionUpdateError } from "../../src/protocol/regionUpdate";
+import { type InboundContext, InboundError } from "../../src/world/packets/inboundContext";
+import { type RegionLoad, RegionUpdateError } from "../../src/world/packets/regionUpdate";
 import { World } from "../../src/world/World";
-import { inboundContext } from "./inboundWorld";
+import { inboundContext } from "../world/packets/inboundWorld";
 
 let world: World;
 let context: InboundContext;

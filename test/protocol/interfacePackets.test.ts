@@ -1,14 +1,14 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { ByteWriter } from "../../sample/encode/ByteWriter";
-import { InboundError } from "../../src/protocol/inboundContext";
 import { dispatchInbound } from "../../src/protocol/inboundDispatcher";
 import type { InterfaceContext } from "../../src/protocol/interfaceContext";
 import { UI_OPCODES } from "../../src/protocol/interfacePackets";
 import { framedLength } from "../../src/protocol/packetSizes";
 import { newCameraControl } from "../../src/world/cameraControl";
 import { newHintTarget } from "../../src/world/hintTarget";
+import { InboundError } from "../../src/world/packets/inboundContext";
 import { World } from "../../src/world/World";
-import { inboundContext } from "./inboundWorld";
+import { inboundContext } from "../world/packets/inboundWorld";
 
 type Call = readonly [operation: keyof InterfaceContext, ...args: unknown[]];
 

@@ -1,8 +1,8 @@
 // What each packet about the world does: where the scene lies, who is in it and what changes there.
-import { decodeAppearance } from "../entities/appearance";
-import { Npc } from "../entities/Npc";
-import { Player } from "../entities/Player";
-import { ByteBuf } from "../io/ByteBuf";
+import { decodeAppearance } from "../../entities/appearance";
+import { Npc } from "../../entities/Npc";
+import { Player } from "../../entities/Player";
+import { ByteBuf } from "../../io/ByteBuf";
 import type { InboundContext } from "./inboundContext";
 import { decodeNpcUpdate } from "./npcUpdate";
 import { decodePlayerUpdate, LOCAL_PLAYER_INDEX } from "./playerUpdate";

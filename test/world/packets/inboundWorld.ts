@@ -1,7 +1,7 @@
 // The client around inbound packets, as far as they reach it.
-import { NpcDefinition } from "../../src/definitions/npc";
-import type { InboundContext } from "../../src/protocol/inboundContext";
-import type { World } from "../../src/world/World";
+import { NpcDefinition } from "../../../src/definitions/npc";
+import type { InboundContext } from "../../../src/world/packets/inboundContext";
+import type { World } from "../../../src/world/World";
 
 export const inboundContext = (world: World): InboundContext => ({
   world,

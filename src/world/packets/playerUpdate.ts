@@ -1,10 +1,10 @@
 // What changed about the players around the local one, once in every tick of the server. Bits come
 // first: how the local player moved, how those in sight did, and who came into sight. Whole bytes follow:
 // a block of changes for each player who was flagged on the way.
-import type { SequenceLookup } from "../entities/Entity";
-import type { Player } from "../entities/Player";
-import type { ByteBuf } from "../io/ByteBuf";
-import { withoutMarkup } from "./chat";
+import type { SequenceLookup } from "../../entities/Entity";
+import type { Player } from "../../entities/Player";
+import type { ByteBuf } from "../../io/ByteBuf";
+import { withoutMarkup } from "../../protocol/chat";
 import {
   applyAnimation,
   beginForcedMovement,

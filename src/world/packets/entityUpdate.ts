@@ -1,7 +1,7 @@
 // What player and NPC updates share: the list of those already in sight, and how animations, graphics
 // and forced movement begin. Each update has field encodings of its own, so nothing here reads those.
-import type { Entity, SequenceLookup } from "../entities/Entity";
-import type { ByteBuf } from "../io/ByteBuf";
+import type { Entity, SequenceLookup } from "../../entities/Entity";
+import type { ByteBuf } from "../../io/ByteBuf";
 
 /** What became of an entity in sight: 1 and 2 are the steps of a walk and of a run. */
 const Listed = { MASK_ONLY: 0, RUNS: 2, LEAVES: 3 } as const;

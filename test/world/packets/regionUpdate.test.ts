@@ -1,8 +1,12 @@
 import { describe, expect, it } from "vitest";
-import { VmHashOrderError } from "../../src/core/vmHashSet";
-import { ByteBuf } from "../../src/io/ByteBuf";
-import { chunkIndex, decodeRegionLoad, RegionUpdateError } from "../../src/protocol/regionUpdate";
-import { decodeChunkDescriptor } from "../../src/world/chunkDescriptor";
+import { VmHashOrderError } from "../../../src/core/vmHashSet";
+import { ByteBuf } from "../../../src/io/ByteBuf";
+import { decodeChunkDescriptor } from "../../../src/world/chunkDescriptor";
+import {
+  chunkIndex,
+  decodeRegionLoad,
+  RegionUpdateError,
+} from "../../../src/world/packets/regionUpdate";
 
 const NORMAL = 73;
 const INSTANCED = 241;

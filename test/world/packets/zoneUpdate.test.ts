@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import type { InboundContext } from "../../src/protocol/inboundContext";
-import { InboundError } from "../../src/protocol/inboundContext";
-import { dispatchInbound } from "../../src/protocol/inboundDispatcher";
-import { updateWorld } from "../../src/protocol/worldUpdate";
-import type { PlayerLocTransform } from "../../src/protocol/zoneContext";
-import { ZoneUpdateError } from "../../src/protocol/zoneUpdate";
-import { Scene } from "../../src/world/Scene";
-import { World } from "../../src/world/World";
+import { dispatchInbound } from "../../../src/protocol/inboundDispatcher";
+import type { InboundContext } from "../../../src/world/packets/inboundContext";
+import { InboundError } from "../../../src/world/packets/inboundContext";
+import { updateWorld } from "../../../src/world/packets/worldUpdate";
+import type { PlayerLocTransform } from "../../../src/world/packets/zoneContext";
+import { ZoneUpdateError } from "../../../src/world/packets/zoneUpdate";
+import { Scene } from "../../../src/world/Scene";
+import { World } from "../../../src/world/World";
 import { inboundContext } from "./inboundWorld";
 
 const LOC_ADD = 151;

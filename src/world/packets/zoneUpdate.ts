@@ -1,14 +1,14 @@
 // The packets that change the scene tile by tile: items on the ground, locs, effects. Each counts its
 // tile from the zone cursor, which packets of its own move. A change comes either alone or, with others,
 // in a container that moves the cursor first.
-import type { ByteBuf } from "../io/ByteBuf";
-import { layerForLocType } from "../world/LocGrid";
+import type { ByteBuf } from "../../io/ByteBuf";
+import { layerForLocType } from "../LocGrid";
 import {
   clearLocSpawnRequests,
   clearLocSpawnRequestsInChunk,
   createLocSpawnRequest,
-} from "../world/locSpawnRequests";
-import { CHUNK_TILES, isInScene, PLANE_COUNT, SCENE_SIZE } from "../world/sceneSize";
+} from "../locSpawnRequests";
+import { CHUNK_TILES, isInScene, PLANE_COUNT, SCENE_SIZE } from "../sceneSize";
 import type { InboundContext } from "./inboundContext";
 import { tileX, tileY, type ZoneContext } from "./zoneContext";
 import { addAreaGraphic, addAreaGraphics, launchItem, launchSpotAnimation } from "./zoneEffects";

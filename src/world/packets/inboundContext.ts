@@ -1,12 +1,12 @@
 // What the handlers of inbound packets reach of the client. In a module of its own, as the dispatcher
 // needs the handlers and they need this.
-import type { ItemDefinition } from "../definitions/item";
-import type { NpcDefinition } from "../definitions/npc";
-import type { Player } from "../entities/Player";
-import type { LocRender } from "../world/locSpawnRequests";
-import type { LocClipping } from "../world/placedLocs";
-import type { World } from "../world/World";
-import type { InterfaceContext } from "./interfaceContext";
+import type { ItemDefinition } from "../../definitions/item";
+import type { NpcDefinition } from "../../definitions/npc";
+import type { Player } from "../../entities/Player";
+import type { InterfaceContext } from "../../protocol/interfaceContext";
+import type { LocRender } from "../locSpawnRequests";
+import type { LocClipping } from "../placedLocs";
+import type { World } from "../World";
 import type { RegionLoad } from "./regionUpdate";
 import type { PlayerLocTransform } from "./zoneContext";
 

@@ -1,12 +1,12 @@
 // What changed about the NPCs around the local player, once in every tick of the server. Bits come
 // first: how those in sight moved, and who came into sight. Whole bytes follow: a block of changes for
 // each NPC that was flagged on the way.
-import type { NpcDefinition } from "../definitions/npc";
-import type { SequenceLookup } from "../entities/Entity";
-import { BODY_COLOUR_PALETTES } from "../entities/generated/appearancePalettes";
-import { applyHumanPetCommand, type HumanPetHandlers, isHumanPet } from "../entities/humanPet";
-import type { Npc, ProgressBar } from "../entities/Npc";
-import type { ByteBuf } from "../io/ByteBuf";
+import type { NpcDefinition } from "../../definitions/npc";
+import type { SequenceLookup } from "../../entities/Entity";
+import { BODY_COLOUR_PALETTES } from "../../entities/generated/appearancePalettes";
+import { applyHumanPetCommand, type HumanPetHandlers, isHumanPet } from "../../entities/humanPet";
+import type { Npc, ProgressBar } from "../../entities/Npc";
+import type { ByteBuf } from "../../io/ByteBuf";
 import {
   applyAnimation,
   beginForcedMovement,

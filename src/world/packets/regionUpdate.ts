@@ -1,11 +1,11 @@
 // The packets that move the scene over the world. A normal region is a block of whole map squares around
 // a centre; an instanced one is put together from chunks of 8 by 8 tiles copied from anywhere.
-import { vmHashSetOrder } from "../core/vmHashSet";
-import type { ByteBuf } from "../io/ByteBuf";
-import { chunkSourceRegion, decodeChunkDescriptor, NO_CHUNK } from "../world/chunkDescriptor";
-import { regionId, regionSquareX, regionSquareY } from "../world/mapIndex";
-import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS } from "../world/sceneSize";
-import type { SceneTilePosition } from "../world/World";
+import { vmHashSetOrder } from "../../core/vmHashSet";
+import type { ByteBuf } from "../../io/ByteBuf";
+import { chunkSourceRegion, decodeChunkDescriptor, NO_CHUNK } from "../chunkDescriptor";
+import { regionId, regionSquareX, regionSquareY } from "../mapIndex";
+import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS } from "../sceneSize";
+import type { SceneTilePosition } from "../World";
 
 export const RegionOp = {
   LOAD: 73,

@@ -1,8 +1,8 @@
 // What the changes of a zone packet work on.
-import type { WorldEffects } from "../world/effects";
-import type { GroundItemMap } from "../world/GroundItemMap";
-import type { LocWorld } from "../world/locSpawnRequests";
-import { isInScene, TILE_SHIFT, TILE_UNITS } from "../world/sceneSize";
+import type { WorldEffects } from "../effects";
+import type { GroundItemMap } from "../GroundItemMap";
+import type { LocWorld } from "../locSpawnRequests";
+import { isInScene, TILE_SHIFT, TILE_UNITS } from "../sceneSize";
 import type { InboundContext } from "./inboundContext";
 
 /** A player who looks like a loc for a while. */

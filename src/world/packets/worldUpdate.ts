@@ -1,5 +1,5 @@
 // The world's own step of every tick: locs that the server has asked for come and go when their time is up.
-import { areIdle, type LocWorld, updateLocSpawnRequests } from "../world/locSpawnRequests";
+import { areIdle, type LocWorld, updateLocSpawnRequests } from "../locSpawnRequests";
 import type { InboundContext } from "./inboundContext";
 
 /** Moves the changes of locs on by a tick, as long as there is a whole scene to make them in. */
