@@ -1,4 +1,4 @@
-import { IDBFactory } from "fake-indexeddb";
+import { IDBFactory, IDBObjectStore } from "fake-indexeddb";
 import { beforeEach, describe, expect, it, onTestFinished, vi } from "vitest";
 import { CACHE_CHUNK_BYTES } from "../../src/cache/MemoryDataSink";
 import { memoryCacheFiles } from "../../src/cache/persistence";
@@ -127,6 +127,37 @@ it("takes over whole-file records of older visits, unless chunks of the file are
   expect(report.mock.calls).toEqual([["indexedDbCache: migrated 3 whole-file records to chunks"]]);
   expect(await storedKeys()).toEqual(["both#0", "old#0", "old#1", "old#x#0"]);
   expect(await restored()).toEqual(expected);
+});
+
+it("loses only a record that can't be read, and deletes it", async () => {
+  await seed({
+    "a#0": filled(CACHE_CHUNK_BYTES, 1),
+    "a#1": filled(CACHE_CHUNK_BYTES, 2),
+    "a#2": filled(7, 3),
+    "b#0": filled(3, 4),
+    "b#1": filled(3, 5),
+    old: filled(2, 6),
+    older: filled(2, 7),
+  });
+  const unreadable = ["a#1", "b#1", "old"];
+  const { get } = IDBObjectStore.prototype;
+  const reading = vi.spyOn(IDBObjectStore.prototype, "get").mockImplementation(function (
+    this: IDBObjectStore,
+    key,
+  ) {
+    if (unreadable.includes(String(key))) throw new Error("Failed to read large IndexedDB value");
+    return get.call(this, key);
+  });
+  onTestFinished(() => reading.mockRestore());
+
+  const files = await indexedDbCache({ factory, report }).load();
+  expect([...files].map(([name, bytes]) => [name, bytes.length])).toEqual([
+    ["a", 2 * CACHE_CHUNK_BYTES + 7],
+    ["b", 3],
+    ["older", 2],
+  ]);
+  expect(files.get("a")?.[CACHE_CHUNK_BYTES]).toBe(0);
+  expect(await storedKeys()).toEqual(["a#0", "a#2", "b#0", "older#0"]);
 });
 
 describe("when the database fails", () => {

@@ -75,6 +75,9 @@ function writeBatch(db: CacheDatabase, batch: CacheSaveBatch): Promise<void> {
   );
 }
 
+/** A record's bytes. One that the browser can't read back counts as missing, and costs only itself. */
+type ReadRecord = (key: string) => Promise<Uint8Array | null>;
+
 /** A stored file as far as it is to be restored. */
 interface PlannedFile {
   readonly name: string;
@@ -91,9 +94,18 @@ async function loadPlanned(
   report: (line: string) => void,
 ): Promise<Map<string, Uint8Array>> {
   const { chunked, legacyKeys } = sortKeys(await db.keys());
+  const unreadableKeys: string[] = [];
+  const read: ReadRecord = async (key) => {
+    try {
+      return await db.get(key);
+    } catch {
+      unreadableKeys.push(key);
+      return null;
+    }
+  };
   const planned: PlannedFile[] = [];
   for (const [name, indices] of chunked) {
-    const file = await planFile(db, name, indices);
+    const file = await planFile(read, name, indices);
     if (file) planned.push(file);
   }
   const storedBytes = totalLength(planned);
@@ -101,11 +113,11 @@ async function loadPlanned(
 
   const files = new Map<string, Uint8Array>();
   for (const file of planned) {
-    if (file.indices.length > 0) files.set(file.name, await assemble(db, file));
+    if (file.indices.length > 0) files.set(file.name, await assemble(read, file));
   }
   if (legacyKeys.length > 0) {
     if (Number.isFinite(budgetBytes)) await dropLegacy(db, legacyKeys, report);
-    else await migrateLegacy(db, legacyKeys, chunked, files, report);
+    else await migrateLegacy(db, read, legacyKeys, chunked, files, report);
   }
   if (trimmedKeys.length > 0) {
     await db.delete(trimmedKeys).catch((error) => {
@@ -116,6 +128,7 @@ async function loadPlanned(
         `trimmed ${trimmedKeys.length} chunk(s) (store held ${megabytes(storedBytes)} MB)`,
     );
   }
+  if (unreadableKeys.length > 0) await dropUnreadable(db, unreadableKeys, report);
   return files;
 }
 
@@ -140,13 +153,13 @@ function sortKeys(keys: readonly IDBValidKey[]) {
 
 /** Finds a file's length by its last readable chunk; null when none can be read. */
 async function planFile(
-  db: CacheDatabase,
+  read: ReadRecord,
   name: string,
   storedIndices: readonly number[],
 ): Promise<PlannedFile | null> {
   const indices = storedIndices.slice();
   for (let last = indices.at(-1); last !== undefined; last = indices.at(-1)) {
-    const tail = await db.get(chunkKey(name, last));
+    const tail = await read(chunkKey(name, last));
     if (tail) return { name, indices, length: last * CACHE_CHUNK_BYTES + tail.length, tail };
     indices.pop();
   }
@@ -172,11 +185,11 @@ function trimToBudget(files: readonly PlannedFile[], budgetBytes: number): strin
   return trimmedKeys;
 }
 
-async function assemble(db: CacheDatabase, file: PlannedFile): Promise<Uint8Array> {
+async function assemble(read: ReadRecord, file: PlannedFile): Promise<Uint8Array> {
   const bytes = new Uint8Array(file.length);
   for (const index of file.indices) {
     const isTail = index === file.indices.at(-1);
-    const chunk = (isTail && file.tail) || (await db.get(chunkKey(file.name, index)));
+    const chunk = (isTail && file.tail) || (await read(chunkKey(file.name, index)));
     const start = index * CACHE_CHUNK_BYTES;
     if (chunk) bytes.set(chunk.subarray(0, file.length - start), start);
   }
@@ -199,9 +212,24 @@ async function dropLegacy(
   }
 }
 
+/** What stays would fail again at every visit. */
+async function dropUnreadable(
+  db: CacheDatabase,
+  keys: readonly string[],
+  report: (line: string) => void,
+): Promise<void> {
+  try {
+    await db.delete(keys);
+    report(`indexedDbCache: dropped ${keys.length} unreadable record(s) — they will be refetched`);
+  } catch (error) {
+    report(`indexedDbCache: could not drop the unreadable records (${textOf(error)})`);
+  }
+}
+
 /** Restores whole-file records and rewrites them as chunks. Newer chunks of a file win. */
 async function migrateLegacy(
   db: CacheDatabase,
+  read: ReadRecord,
   keys: readonly string[],
   chunked: ReadonlyMap<string, unknown>,
   files: Map<string, Uint8Array>,
@@ -210,7 +238,7 @@ async function migrateLegacy(
   const records: [string, Uint8Array][] = [];
   try {
     for (const name of keys) {
-      const bytes = chunked.has(name) ? null : await db.get(name);
+      const bytes = chunked.has(name) ? null : await read(name);
       if (!bytes) continue;
       files.set(name, bytes);
       for (let index = 0; index < cacheChunkCount(bytes.length); index++) {
