@@ -20,7 +20,10 @@ export const CAP_HEIGHT = 16;
 const PIECE_STEP = 5;
 const MIN_GRIP = 10;
 
-/** Draws a bar at (x, y) for content that is scrolled down by `scrollPosition` pixels. */
+/**
+ * Draws a bar at (x, y) for content that is scrolled down by `scrollPosition` pixels. Without any height
+ * there is none.
+ */
 export function drawScrollbar(
   raster: Raster2D,
   { part, bar }: ScrollbarSprites,
@@ -31,6 +34,7 @@ export function drawScrollbar(
   contentHeight: number,
   variant: number,
 ): void {
+  if (barHeight <= 0) return;
   const trough = barHeight - 2 * CAP_HEIGHT;
   const grip = Math.max(Math.trunc((trough * barHeight) / contentHeight), MIN_GRIP);
   const hidden = contentHeight - barHeight;

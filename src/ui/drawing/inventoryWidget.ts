@@ -25,7 +25,8 @@ export function drawInventory(widget: Widget, context: GridContext, x: number, y
   const { inv, invStackSizes, sprites } = widget;
   if (!inv || !invStackSizes) return;
   const font = context.font(SMALL_FONT);
-  const slots = widget.width * widget.height;
+  // The server can make a grid far larger than what it holds.
+  const slots = Math.min(widget.width * widget.height, Math.max(inv.length, PLACED_SLOTS));
   for (let slot = 0; slot < slots; slot++) {
     const held = slot < inv.length ? inv[slot] : 0;
     if (held <= 0 && slot >= PLACED_SLOTS) continue;

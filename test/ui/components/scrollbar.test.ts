@@ -1,5 +1,9 @@
 import { expect, it } from "vitest";
-import { drawScrollbar, SCROLL_PART_NEW } from "../../../src/ui/components/scrollbar";
+import {
+  drawScrollbar,
+  SCROLL_PART_NEW,
+  SCROLL_PART_ORDINARY,
+} from "../../../src/ui/components/scrollbar";
 import { drawingOf, solid } from "../widgetDrawing";
 
 it("draws the grip where the content is, between the arrows of its kind", () => {
@@ -17,4 +21,11 @@ it("draws the grip where the content is, between the arrows of its kind", () => 
     [20, 0, 36, 16],
     [20, 84, 36, 100],
   ]);
+});
+
+it("draws nothing without any height", () => {
+  const { raster } = drawingOf([]);
+  const sprites = { part: Array(4).fill(solid(16, 5, 1)), bar: Array(2).fill(solid(16, 16, 2)) };
+  drawScrollbar(raster, sprites, -500, 0, 0, 20, 1, SCROLL_PART_ORDINARY);
+  expect(raster.pixels.every((pixel) => pixel === 0)).toBe(true);
 });

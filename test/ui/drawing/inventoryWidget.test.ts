@@ -86,6 +86,13 @@ describe("item grids", () => {
     expect(Math.max(...asked)).toBeLessThan(3 * 8);
   });
 
+  it("cost no more for slots that can't hold anything", () => {
+    const start = performance.now();
+    draw([[100, 1]], { width: 65_535, height: 65_535 });
+    // Going through them all takes some seconds.
+    expect(performance.now() - start).toBeLessThan(500);
+  });
+
   it("centre what some small grids hold", () => {
     const place = (...items: number[]) => {
       const grid = widgetOf(21_377, { width: 2, height: 2, inv: Int32Array.from(items) });
