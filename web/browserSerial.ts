@@ -2,12 +2,13 @@
 
 const SERIAL_KEY = "vestrel_serial";
 const SERIAL_BYTES = 4;
+const SERIAL = /^[0-9a-f]{8}$/i;
 
-/** The stored serial, or a new one. Where nothing can be stored, each visit gets its own. */
+/** The stored serial, or a new one where that is missing or damaged. Where nothing can be stored, each visit gets its own. */
 export function browserSerial(): string {
   try {
     const stored = localStorage.getItem(SERIAL_KEY);
-    if (stored !== null) return stored;
+    if (stored !== null && SERIAL.test(stored)) return stored;
   } catch {
     // No storage: the serial lasts for this visit.
   }

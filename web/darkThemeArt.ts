@@ -18,7 +18,7 @@ export async function fetchDarkThemeArt(shipped = true): Promise<DarkThemeArt> {
   await Promise.all([
     ...[...DARK_THEME_SPRITES].map(async (id) => {
       const bytes = await fetchBytes(FOLDER + darkThemeSpritePath(id));
-      if (bytes) sprites.set(id, bytes);
+      if (bytes && decodedOrNull(bytes)) sprites.set(id, bytes);
     }),
     ...[...DARK_THEME_MEDIA].map(async (key) => {
       const split = key.lastIndexOf("_");
