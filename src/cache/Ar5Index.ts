@@ -83,13 +83,19 @@ export class Ar5Index {
     }
     this.groupVersions = readColumn();
     this.fileCounts = new Int32Array(capacity);
-    for (const id of ids) this.fileCounts[id] = readCount();
+    let fileCount = 0;
+    for (const id of ids) {
+      this.fileCounts[id] = readCount();
+      fileCount += this.fileCounts[id];
+    }
+    if (fileCount > data.length) {
+      throw new Ar5IndexError(`the table has no room for ${fileCount} files`);
+    }
 
     this.fileCapacities = new Int32Array(capacity);
     this.fileIds = new Array(capacity).fill(null);
     for (const id of ids) {
       const count = this.fileCounts[id];
-      if (count > data.length) throw new Ar5IndexError("the table ends early");
       const start = buf.pos;
       let last = 0;
       for (let i = 0; i < count; i++) last = advanceId(last, readCount(), MAX_FILE_ID);

@@ -1,9 +1,8 @@
 // The container in which every archive table and group travels and is stored: the compression kind,
 // the sizes and the packed payload, and on stored groups a version trailer, which is not read here.
+import { MAX_GROUP_SIZE } from "../protocol/ar5Queue";
 import { Bzip2Decoder } from "./Bzip2Decoder";
 import { Inflater } from "./Inflater";
-
-export const MAX_GROUP_SIZE = 20 * 1024 * 1024;
 
 const COMPRESSION_NONE = 0;
 const COMPRESSION_BZIP2 = 1;

@@ -14,7 +14,7 @@ const DISPOSAL_PREVIOUS = 3;
 const MAX_CODES = 4096;
 const MAX_CODE_SIZE = 12;
 
-/** A frame or screen with more pixels is damaged, or made to take all memory. */
+/** A file whose pictures have more pixels together is damaged, or made to take all memory. */
 const MAX_PIXELS = 2 ** 24;
 
 const OPAQUE = 0xff << 24;
@@ -64,6 +64,7 @@ export function decodeGif(data: Uint8Array, frameCount = Number.POSITIVE_INFINIT
 
   const frames: GifFrame[] = [];
   let control = NO_CONTROL;
+  let room = MAX_PIXELS;
   while (frames.length < frameCount) {
     const introducer = reader.byte();
     if (introducer === TRAILER) break;
@@ -71,7 +72,9 @@ export function decodeGif(data: Uint8Array, frameCount = Number.POSITIVE_INFINIT
       if (reader.byte() === GRAPHIC_CONTROL) control = readGraphicControl(reader);
       else for (const _ of subBlocks(reader));
     } else if (introducer === IMAGE) {
-      frames.push(readFrame(reader, globalColours, control));
+      const frame = readFrame(reader, globalColours, control, room);
+      frames.push(frame);
+      room -= frame.pixels.length;
       control = NO_CONTROL;
     } else {
       throw new GifError(`unknown block introducer 0x${introducer.toString(16)}`);
@@ -83,7 +86,7 @@ export function decodeGif(data: Uint8Array, frameCount = Number.POSITIVE_INFINIT
 /** One picture of the whole logical screen for each frame. */
 export function compositeGif(image: GifImage): Int32Array[] {
   const { width, height, frames } = image;
-  requireSize("screen", width, height);
+  requireSize("screen", width, height, MAX_PIXELS / Math.max(frames.length, 1));
   const canvas = new Int32Array(width * height);
   return frames.map((frame) => {
     const { disposal } = frame;
@@ -195,6 +198,7 @@ function readFrame(
   reader: Reader,
   globalColours: Int32Array | null,
   control: FrameControl,
+  room: number,
 ): GifFrame {
   const left = reader.short();
   const top = reader.short();
@@ -206,7 +210,7 @@ function readFrame(
   }
   const colours = readColours(reader, flags) ?? globalColours;
   if (colours === null) throw new GifError("a frame with neither a local nor a global palette");
-  requireSize("frame", width, height);
+  requireSize("frame", width, height, room);
 
   const minCodeSize = reader.byte();
   const indices = inflateLzw(joinBytes([...subBlocks(reader)]), minCodeSize, width * height);
@@ -220,8 +224,8 @@ function readFrame(
   return { left, top, width, height, pixels, ...control };
 }
 
-function requireSize(what: string, width: number, height: number): void {
-  if (width * height > MAX_PIXELS) throw new GifError(`a ${what} of ${width}x${height} pixels`);
+function requireSize(what: string, width: number, height: number, room: number): void {
+  if (width * height > room) throw new GifError(`a ${what} of ${width}x${height} pixels`);
 }
 
 /**

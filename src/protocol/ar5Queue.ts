@@ -25,6 +25,8 @@ const RESPONSE_HEADER_SIZE = 10;
 const BLOCK_SIZE = 102_400;
 const SEPARATOR = 255;
 const NORMAL_LANE_FLAG = 0x80;
+/** No group is nearly as large, packed or not: a larger size is damaged. */
+export const MAX_GROUP_SIZE = 20 * 1024 * 1024;
 /** Compression kind and data length, ahead of every container. */
 const CONTAINER_HEAD_SIZE = 5;
 /** A compressed container's body starts with its decompressed length, which `size` leaves out. */
@@ -337,7 +339,9 @@ function startResponse(state: Ar5QueueState): void {
   const active = settings & NORMAL_LANE_FLAG ? state.normalsActive : state.urgentsActive;
   const request = active.find((each) => each.archive === archive && each.group === group);
   if (!request) throw new Error(`the answer ${archive}:${group} was not asked for`);
-  if (size < 0) throw new Error(`the answer ${archive}:${group} has a size of ${size}`);
+  if (size < 0 || size > MAX_GROUP_SIZE) {
+    throw new Error(`the answer ${archive}:${group} has a size of ${size}`);
+  }
 
   const compression = settings & ~NORMAL_LANE_FLAG;
   const bodySize = compression === 0 ? size : size + DECOMPRESSED_LENGTH_SIZE;

@@ -43,6 +43,15 @@ describe("a table", () => {
     }
   });
 
+  it("is refused when its groups promise more files than it has room for", () => {
+    const groups = Array.from({ length: 100 }, (_, id) => ({ id }));
+    const bytes = tableBytes({ groups });
+    // The file counts stand ahead of the file ids, two bytes each. Any one of them could be true.
+    bytes.fill(3, bytes.length - 400, bytes.length - 200);
+    expect(0x303).toBeLessThan(bytes.length);
+    expect(() => new Ar5Index(bytes)).toThrow("ar5 index: the table has no room for 77100 files");
+  });
+
   it("is refused when it is cut short or of another protocol", () => {
     const bytes = tableBytes({ groups: GROUPS });
     for (const length of [1, 8, 20, bytes.length - 1]) {

@@ -134,6 +134,17 @@ test("a long animation of large frames costs as much as is asked for", () => {
   expect(decodeGif(animation, 2).frames).toHaveLength(2);
 });
 
+test("all pictures of a file together have a bound", () => {
+  const frame = [0x2c, 0, 0, 0, 0, 0, 16, 0, 8, 0, 2, 0]; // 4096 x 2048
+  expect(decodeGif(file(...frame, ...frame, 0x3b)).frames).toHaveLength(2);
+  expect(() => decodeGif(file(...frame, ...frame, ...frame, 0x3b))).toThrow(
+    new GifError("a frame of 4096x2048 pixels"),
+  );
+  const [small] = decodeGif(gif(1, 1, [0, 0, 1, 1, [1]])).frames;
+  const animation = { width: 4096, height: 2048, frames: [small, small, small] };
+  expect(() => compositeGif(animation)).toThrow(new GifError("a screen of 4096x2048 pixels"));
+});
+
 test("pixels that the data does not give are index 0", () => {
   // Codes of three bits: clear, 1, end.
   const frame = decodeGif(file(...descriptor(), 2, 2, 0b01_001_100, 0b1, 0, 0x3b)).frames[0];

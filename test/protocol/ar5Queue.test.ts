@@ -108,6 +108,7 @@ describe("responses", () => {
     { fault: "that nobody asked for", answer: header(7, 2, 0, 1) },
     { fault: "for the other lane", answer: header(7, 1, 0x80, 1) },
     { fault: "of a negative size", answer: header(7, 1, 0, -1) },
+    { fault: "too large to be true", answer: header(7, 1, 0, 0x4000_0000) },
   ])("drops the stream at an answer $fault, and asks again on the next", ({ answer }) => {
     requestGroup(state, 7, 1, 0, true);
     process();
