@@ -7,6 +7,7 @@ import {
   LoginRejectedError,
   type LoginSession,
   login,
+  NoAnswerError,
 } from "../protocol/LoginClient";
 import type { Raster2D } from "../rendering/pixels/Raster2D";
 import type { Font } from "../rendering/text/font";
@@ -65,6 +66,10 @@ export interface LoginRootPorts {
 /** How often a lost game is looked for, and the pause between two attempts. */
 const RECONNECT_ATTEMPTS = 6;
 const RECONNECT_PAUSE_MILLIS = 2500;
+/** All attempts together: whoever waits for a server that doesn't answer can do nothing else. */
+const RECONNECT_LIMIT_MILLIS = 45_000;
+/** How long one of them waits for a stream, and for each of the server's answers. */
+const RECONNECT_PATIENCE_MILLIS = 15_000;
 /** The server hasn't noticed yet that the player has lost the game. */
 const STILL_LOGGED_IN = 5;
 
@@ -155,11 +160,14 @@ export class LoginRoot {
 
   /** Logs in once more for a player who has lost the game, and who goes on seeing it meanwhile. */
   async reconnect(): Promise<void> {
-    let failure = await this.exchange();
-    const mayTryAgain = () => this.loggedIn && failure?.passing;
-    for (let attempt = 1; mayTryAgain() && attempt < RECONNECT_ATTEMPTS; attempt++) {
+    const deadline = performance.now() + RECONNECT_LIMIT_MILLIS;
+    const timeLeft = () => deadline - performance.now();
+    const attemptOnce = () => this.exchange(Math.min(RECONNECT_PATIENCE_MILLIS, timeLeft()));
+    let failure = await attemptOnce();
+    for (let attempt = 1; attempt < RECONNECT_ATTEMPTS; attempt++) {
+      if (!this.loggedIn || !failure?.passing || timeLeft() <= RECONNECT_PAUSE_MILLIS) break;
       await new Promise((resolve) => setTimeout(resolve, RECONNECT_PAUSE_MILLIS));
-      failure = await this.exchange();
+      failure = await attemptOnce();
     }
     if (failure) this.leave(`Connection lost. ${failure.message}`);
   }
@@ -173,12 +181,20 @@ export class LoginRoot {
     this.credentials = { username: "", password: "" };
   }
 
-  /** Answers null for a player who is in the game now. */
-  private async exchange(): Promise<LoginFailure | null> {
+  /**
+   * Answers null for a player who is in the game now. `patience` bounds each wait for the server, in
+   * milliseconds; the player's own time over a captcha doesn't count.
+   */
+  private async exchange(patience?: number): Promise<LoginFailure | null> {
     const { transport, host, port, environment } = this.ports;
     try {
       // A player may take his time over the captcha, so silence doesn't end the connection.
-      const target = { host, port, idleTimeoutMs: 0 };
+      const target = {
+        host,
+        port,
+        idleTimeoutMs: 0,
+        ...(patience !== undefined && { connectTimeoutMs: patience, replyTimeoutMs: patience }),
+      };
       return this.conclude(await login(transport, this.credentials, environment, target));
     } catch (error) {
       this.ports.report?.(`login failed: ${error}`);
@@ -267,5 +283,6 @@ export class LoginRoot {
 function failureMessage(error: unknown): string {
   if (error instanceof LoginRejectedError) return error.messages[0] ?? "Invalid credentials.";
   if (error instanceof ConnectionClosedError) return "The server closed the connection.";
+  if (error instanceof NoAnswerError) return "The server doesn't answer.";
   return "Error connecting to server.";
 }

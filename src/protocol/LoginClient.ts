@@ -65,7 +65,10 @@ interface LoginRejection {
 
 export type LoginOutcome = ({ readonly status: "success" } & LoginSession) | LoginRejection;
 
-export type LoginTarget = Omit<ConnectOptions, "port"> & { readonly port?: number | undefined };
+export interface LoginTarget extends Omit<ConnectOptions, "port"> {
+  readonly port?: number | undefined;
+  readonly replyTimeoutMs?: number;
+}
 
 /** Refused on this side, with lines for the player. */
 export class LoginRejectedError extends Error {
@@ -76,6 +79,11 @@ export class LoginRejectedError extends Error {
     super(messages.join(" "));
     this.messages = messages;
   }
+}
+
+/** The stream is open, but nothing comes. */
+export class NoAnswerError extends TransportError {
+  override name = "NoAnswerError";
 }
 
 /** The server broke the exchange's rules, or asked for something that nobody here can answer. */
@@ -95,11 +103,11 @@ export async function login(
   if (!/^\d+$/.test(environment.protocol.rsa.modulus)) {
     throw new LoginRejectedError(["This client has no key for the game server."]);
   }
-  const stream = await transport.connect({ ...target, port: target.port ?? GAME_PORT });
-  const connection = new Connection(stream);
+  const { port = GAME_PORT, replyTimeoutMs = REPLY_TIMEOUT_MS, ...options } = target;
+  const connection = new Connection(await transport.connect({ ...options, port }));
   try {
     const credentials = { username: normaliseUsername(username), password };
-    return await handshake(connection, credentials, environment);
+    return await handshake(new Server(connection, replyTimeoutMs), credentials, environment);
   } catch (error) {
     connection.close();
     throw error;
@@ -108,26 +116,27 @@ export async function login(
 
 /** Runs the exchange over an open connection; the user name is already the server's form of it. */
 async function handshake(
-  connection: Connection,
+  server: Server,
   credentials: Credentials,
   environment: LoginEnvironment,
 ): Promise<LoginOutcome> {
   const { protocol, serial, mac } = environment;
+  const { connection } = server;
 
-  connection.write(new ByteBuf(9).writeByte(PROBE_TYPE).writeInt(CLIENT_REVISION).writeInt(1).data);
-  const probeReply = await receiveByte(connection);
-  if (probeReply !== PROBE_ACCEPTED) return rejected(probeReply, connection);
+  server.send(new ByteBuf(9).writeByte(PROBE_TYPE).writeInt(CLIENT_REVISION).writeInt(1));
+  const probeReply = await server.receiveByte();
+  if (probeReply !== PROBE_ACCEPTED) return rejected(probeReply, server);
 
   const name = nameToLong(credentials.username);
-  connection.write(new ByteBuf(18).writeByte(NAME_TYPE).writeLong(name).data);
-  const nameReply = await receiveByte(connection);
-  if (nameReply !== NAME_ACCEPTED) return rejected(nameReply, connection);
+  server.send(new ByteBuf(18).writeByte(NAME_TYPE).writeLong(name));
+  const nameReply = await server.receiveByte();
+  if (nameReply !== NAME_ACCEPTED) return rejected(nameReply, server);
 
-  const serverSeed = BigInt.asIntN(64, new ByteBuf(await receive(connection, 8)).readLong());
-  const captcha = await readCaptcha(connection);
+  const serverSeed = BigInt.asIntN(64, new ByteBuf(await server.receive(8)).readLong());
+  const captcha = await readCaptcha(server);
   // Room for later versions of the protocol.
-  const extension = new ByteBuf(await receive(connection, 2)).readUShort();
-  await receive(connection, extension);
+  const extension = new ByteBuf(await server.receive(2)).readUShort();
+  await server.receive(extension);
 
   const randomSeed = environment.randomSeed ?? defaultRandomSeed;
   const seeds: LoginSeeds = { clientSeed0: randomSeed(), clientSeed1: randomSeed(), serverSeed };
@@ -145,25 +154,25 @@ async function handshake(
   );
 
   const cipher = createIsaacPair(isaacSeed(seeds), protocol.inboundSeedOffset);
-  const code = await receiveByte(connection);
+  const code = await server.receiveByte();
   if (code === LOGIN_SUCCESS) {
-    const [rights, flag] = await receive(connection, 2);
+    const [rights, flag] = await server.receive(2);
     return { status: "success", code, rights, flagged: flag === 1, connection, cipher };
   }
   if (code === LOGIN_RECONNECT) {
     return { status: "success", code, rights: null, flagged: null, connection, cipher };
   }
-  return rejected(code, connection);
+  return rejected(code, server);
 }
 
 /** The captcha's PNG, or null when the server asks for none. */
-async function readCaptcha(connection: Connection): Promise<Uint8Array | null> {
-  if ((await receiveByte(connection)) !== CAPTCHA_FOLLOWS) return null;
-  const length = new ByteBuf(await receive(connection, 4)).readInt() >>> 0;
+async function readCaptcha(server: Server): Promise<Uint8Array | null> {
+  if ((await server.receiveByte()) !== CAPTCHA_FOLLOWS) return null;
+  const length = new ByteBuf(await server.receive(4)).readInt() >>> 0;
   if (length > MAX_CAPTCHA_BYTES) {
     throw new LoginProtocolError(`captcha length ${length} is out of range`);
   }
-  return receive(connection, length);
+  return server.receive(length);
 }
 
 async function answerCaptcha(image: Uint8Array, environment: LoginEnvironment): Promise<string> {
@@ -176,13 +185,13 @@ async function answerCaptcha(image: Uint8Array, environment: LoginEnvironment): 
 }
 
 /** Closes the connection and puts the server's refusal into words. */
-async function rejected(code: number, connection: Connection): Promise<LoginRejection> {
+async function rejected(code: number, server: Server): Promise<LoginRejection> {
   if (code !== LOGIN_TRANSFER_WAIT) {
-    connection.close();
+    server.connection.close();
     return { status: "rejected", code, messages: loginResponseMessage(code) };
   }
-  const seconds = await receiveByte(connection);
-  connection.close();
+  const seconds = await server.receiveByte();
+  server.connection.close();
   return {
     status: "rejected",
     code,
@@ -194,25 +203,41 @@ async function rejected(code: number, connection: Connection): Promise<LoginReje
   };
 }
 
-async function receiveByte(connection: Connection): Promise<number> {
-  return (await receive(connection, 1))[0];
-}
+const defaultRandomSeed = (): number => Math.floor(Math.random() * MAX_RANDOM_SEED);
 
-/** Waits for the server's bytes, but not for ever: the player could never try again. */
-async function receive(connection: Connection, count: number): Promise<Uint8Array> {
-  let timedOut = false;
-  const timer = setTimeout(() => {
-    timedOut = true;
-    connection.close();
-  }, REPLY_TIMEOUT_MS);
-  try {
-    return await connection.read(count);
-  } catch (error) {
-    if (timedOut) throw new TransportError(`no answer from the server in ${REPLY_TIMEOUT_MS}ms`);
-    throw error;
-  } finally {
-    clearTimeout(timer);
+/** The far end of an exchange, with as much patience as it gets. */
+class Server {
+  readonly connection: Connection;
+  private readonly replyTimeoutMs: number;
+
+  constructor(connection: Connection, replyTimeoutMs: number) {
+    this.connection = connection;
+    this.replyTimeoutMs = replyTimeoutMs;
+  }
+
+  send(message: ByteBuf): void {
+    this.connection.write(message.data);
+  }
+
+  async receiveByte(): Promise<number> {
+    return (await this.receive(1))[0];
+  }
+
+  /** Waits for the server's bytes, but not for ever: the player could never try again. */
+  async receive(count: number): Promise<Uint8Array> {
+    const { connection, replyTimeoutMs } = this;
+    let timedOut = false;
+    const timer = setTimeout(() => {
+      timedOut = true;
+      connection.close();
+    }, replyTimeoutMs);
+    try {
+      return await connection.read(count);
+    } catch (error) {
+      if (timedOut) throw new NoAnswerError(`no answer from the server in ${replyTimeoutMs}ms`);
+      throw error;
+    } finally {
+      clearTimeout(timer);
+    }
   }
 }
-
-const defaultRandomSeed = (): number => Math.floor(Math.random() * MAX_RANDOM_SEED);

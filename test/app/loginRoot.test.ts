@@ -1,6 +1,7 @@
 import { describe, expect, onTestFinished, test, vi } from "vitest";
 import { LoginRoot, type LoginRootPorts } from "../../src/app/loginRoot";
 import { MouseState } from "../../src/input/MouseState";
+import type { CloseListener } from "../../src/net/transport";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../../src/rendering/sprites/sprite";
 import { Font } from "../../src/rendering/text/font";
@@ -303,6 +304,27 @@ describe("the end of a game", () => {
     await back;
     expect(onLoggedIn).toHaveBeenCalledTimes(2);
     expect(screen.root.loggedIn).toBe(true);
+  });
+
+  test("comes within a minute when the server stays connected but silent", async () => {
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
+    onTestFinished(() => void vi.useRealTimers());
+    const screen = await inGame();
+    const silent = { write: () => {}, onData: () => {} };
+    screen.server.connect = async () => {
+      let closed = () => {};
+      const onClose = (listener: CloseListener) => {
+        closed = () => listener(null);
+      };
+      return { ...silent, onClose, close: () => closed() };
+    };
+    const back = screen.root.reconnect();
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(screen.root.loggedIn).toBe(true);
+    await vi.advanceTimersByTimeAsync(15_100);
+    expect(screen.root.loggedIn).toBe(false);
+    expect(screen.root.state.message).toBe("Connection lost. The server doesn't answer.");
+    await back;
   });
 
   test("comes at once when the server refuses the player", async () => {
