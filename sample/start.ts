@@ -2,6 +2,7 @@
 // in.
 import { fileURLToPath } from "node:url";
 import { buildPage } from "../tools/buildPage";
+import { GUIDE_PAGE } from "./pageFiles";
 import { startSampleWorld } from "./SampleWorld";
 
 /** Not where `npm run build` puts the page that gets deployed. */
@@ -33,7 +34,14 @@ const servers = {
   VESTREL_CACHE_HOST: "",
   VESTREL_CACHE_PORT: "",
 };
-await buildPage({ ...process.env, ...servers, ...world.buildSettings }, PAGE);
+// The login screen's buttons open what the guide has to say about each.
+const links = Object.fromEntries(
+  ["website", "forums", "community", "vote", "store"].map((link) => [
+    `VESTREL_LINK_${link.toUpperCase()}`,
+    `${world.url}${GUIDE_PAGE}#${link}`,
+  ]),
+);
+await buildPage({ ...links, ...process.env, ...servers, ...world.buildSettings }, PAGE);
 console.log(`
 Vestrel is ready:  ${world.url}
 In a window of any size:  ${world.url}?resizable

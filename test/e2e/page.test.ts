@@ -53,18 +53,18 @@ test.each(["", "?resizable"])("shows the canvas of the page %j pixel by pixel", 
   const page = await player.context.newPage();
   await page.goto(player.world.url + query);
   await page.locator("#status").filter({ hasNotText: "starting…" }).waitFor();
-  const { pixels, shown, status, overflow } = await page.evaluate(() => {
+  const { pixels, shown, lines, overflow } = await page.evaluate(() => {
     const canvas = document.getElementById("game") as HTMLCanvasElement;
     const root = document.documentElement;
     return {
       pixels: [canvas.width, canvas.height],
       shown: [canvas.clientWidth, canvas.clientHeight],
-      status: document.getElementById("status")?.clientWidth,
+      lines: document.querySelector("footer")?.clientWidth,
       overflow: [root.scrollWidth - root.clientWidth, root.scrollHeight - root.clientHeight],
     };
   });
   expect(shown).toEqual(pixels);
-  expect(status).toBe(pixels[0]);
+  expect(lines).toBe(pixels[0]);
   expect(overflow).toEqual([0, 0]);
   await page.close();
 });
