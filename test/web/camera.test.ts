@@ -66,6 +66,26 @@ test("the camera follows whom the server names, and the player once they are gon
   expect(camera.focus.x).toBe(6464);
 });
 
+test("the camera stays where it is when the scene moves on over the world, also while it is locked", () => {
+  const host = page();
+  const { camera, world } = host;
+  world.rebase(3200, 3200);
+  Object.assign(world.localPlayer, { x: 6464, y: 6464 });
+  updateFollowState(host);
+  // The player walks ahead of the camera into the next region.
+  world.localPlayer.x += 96;
+  Object.assign(camera.held, { x: 7000, y: 6000, z: -1000 });
+  world.rebase(3224, 3192);
+  updateFollowState(host);
+  const [movedX, movedY] = [24 * 128, -8 * 128];
+  expect(camera.follow.focal).toEqual({ x: 6464 + 6 - movedX, y: 6464 - movedY });
+  expect(camera.held).toMatchObject({ x: 7000 - movedX, y: 6000 - movedY, z: -1000 });
+
+  world.localPlayer.x = 1000;
+  updateFollowState(host);
+  expect(camera.follow.focal.x).toBe(1000);
+});
+
 test("the server shakes and turns the camera, and what can't be shaken is only counted", () => {
   const host = page();
   const { camera, ui } = host;

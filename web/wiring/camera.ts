@@ -23,6 +23,7 @@ import { RENDER_FIELD_OF_VIEW } from "../../src/scene/camera/cameraZoom";
 import type { Point } from "../../src/ui/state/frameLayout";
 import type { CameraShake } from "../../src/world/cameraControl";
 import { heightMapFor, sceneHeightAt, tileFlagsFor } from "../../src/world/groundHeight";
+import { TILE_UNITS } from "../../src/world/sceneSize";
 import type { Host } from "../host";
 
 const START_PITCH = 280;
@@ -32,6 +33,8 @@ const DRAG_BUTTON = 4;
 const Arrow = { Left: 1, Right: 2, Up: 3, Down: 4 } as const;
 
 export interface CameraState {
+  /** The world tile that its positions count from, null until there is a region. */
+  base: Point | null;
   /** How the player has turned the camera, and how fast it still turns. */
   angles: CameraAngles;
   /** A pinch may leave a fraction. */
@@ -55,6 +58,7 @@ export interface CameraState {
 type CameraEvent = "shaken" | "cleared" | "shakeOutOfRange" | "lookAts" | "lookAtsRun";
 
 export const newCameraState = (): CameraState => ({
+  base: null,
   angles: { pitch: START_PITCH, yaw: 0, pitchVelocity: 0, yawVelocity: 0 },
   zoom: RENDER_FIELD_OF_VIEW,
   dragAnchor: null,
@@ -82,6 +86,7 @@ type FollowHost = Pick<Host, "camera" | "ui" | "world"> & {
 
 export function updateFollowState({ camera, maps, ui, world }: FollowHost): void {
   if (!maps.ready) return;
+  moveWithScene(camera, world);
   const { focusNpcIndex, focusPlayerIndex } = ui.camera;
   const { x, y } = focusTarget(focusNpcIndex, focusPlayerIndex, {
     npc: (slot) => world.npcs[slot] ?? null,
@@ -92,6 +97,20 @@ export function updateFollowState({ camera, maps, ui, world }: FollowHost): void
   const flags = tileFlagsFor(maps.scene);
   camera.focus = { x, y };
   camera.follow = updateFollowCamera(camera.follow, x, y, world.plane, heights, flags);
+}
+
+/** Keeps the camera where it is in the world when the scene takes another part of it. */
+function moveWithScene(camera: CameraState, { baseX: x, baseY: y }: Host["world"]): void {
+  const { base, follow, held } = camera;
+  if (base?.x === x && base.y === y) return;
+  camera.base = { x, y };
+  if (base === null) return;
+  const movedX = (x - base.x) * TILE_UNITS;
+  const movedY = (y - base.y) * TILE_UNITS;
+  const { focal } = follow;
+  camera.follow = { ...follow, focal: { x: focal.x - movedX, y: focal.y - movedY } };
+  held.x -= movedX;
+  held.y -= movedY;
 }
 
 export function updateCameraAngles({ camera, input }: Pick<Host, "camera" | "input">): void {
@@ -144,6 +163,7 @@ export function applyCameraShake({ quake, stats }: CameraState, shake: CameraSha
 
 /** Turns the controls to the point of a camera lock; they are obeyed once the lock is released. */
 export function runCameraLookAt({ camera, maps, ui, world }: FollowHost): void {
+  moveWithScene(camera, world);
   const { held, stats } = camera;
   stats.lookAts++;
   const { pitch, yaw } = cameraLockAngles(ui.camera, {
