@@ -16,6 +16,7 @@ import {
   newMapLoadState,
   processMaps,
 } from "../world/mapStages";
+import { updateWorld } from "../world/packets/worldUpdate";
 import { Scene } from "../world/Scene";
 import { PLANE_COUNT } from "../world/sceneSize";
 import type { World } from "../world/World";
@@ -40,6 +41,8 @@ const MAPS_LOADED_OPCODE = 121;
 const READING_MILLIS = 5;
 /** Between two builds of a region, the second of which has more of it. */
 const MENDING_TICKS = 250;
+/** Between two looks for what a region was built without, as long as nothing comes. */
+const ASKING_TICKS = 50;
 const INCOMPLETE = "Part of the map here could not be loaded. It appears as soon as it arrives.";
 
 type MapArchives = Readonly<Record<"maps_vn" | "maps_742", MapArchive>>;
@@ -87,6 +90,7 @@ export class MapLoader {
   /** What had arrived when the region was built, and how long ago that was. */
   private builtFrom = 0;
   private ticksSinceBuild = 0;
+  private ticksToAsking = 0;
   /** Squares of which the player knows that they have holes. */
   private readonly toldOf = new Set<number>();
   /** When the load has to stop reading in this tick. */
@@ -229,9 +233,14 @@ export class MapLoader {
 
   /** Asks for what the region was built without, and builds it anew once more of it is there. */
   private mend(): void {
-    const { late, damaged } = this.files.askForMissing();
     this.ticksSinceBuild++;
-    if (this.files.arrived === this.builtFrom || this.ticksSinceBuild < MENDING_TICKS) return;
+    if (--this.ticksToAsking > 0) return;
+    const { files } = this;
+    const { arrived } = files;
+    const { late, damaged } = files.askForMissing();
+    // What comes seldom comes alone.
+    this.ticksToAsking = files.arrived === arrived ? ASKING_TICKS : 1;
+    if (files.arrived === this.builtFrom || this.ticksSinceBuild < MENDING_TICKS) return;
     this.state.missing = late + damaged;
     this.loadRegion();
   }
@@ -245,6 +254,7 @@ export class MapLoader {
     // Set first: a build that fails must not be tried again in every tick.
     this.builtFrom = files.arrived;
     this.ticksSinceBuild = 0;
+    this.ticksToAsking = ASKING_TICKS;
     resetRegionStats(stats);
     const built = assembleRegion(layout, {
       world,
@@ -263,6 +273,7 @@ export class MapLoader {
     this.placedRegions = built.placedRegions;
 
     clearLocSpawnRequests(world);
+    this.applyLocChanges();
     world.groundItems.forEachNonEmpty(world.plane, (x, y) => {
       this.spawnGroundItem(world.plane, x, y);
     });
@@ -272,6 +283,23 @@ export class MapLoader {
     this.report(
       `scene rebuilt: ${squares} squares, ${built.locsPlaced} locs, ${built.tilesBuilt} tiles, plane ${world.plane}, generation ${this.sceneGeneration}`,
     );
+  }
+
+  /** Makes the server's changes before anybody sees the region: an opened door must not flicker. */
+  private applyLocChanges(): void {
+    const { objectDefinition, world } = this.ports;
+    // The build has taken longer than a tick may read, but here are only a few models.
+    this.readUntil = Number.POSITIVE_INFINITY;
+    try {
+      updateWorld({
+        world,
+        objectDefinition,
+        locRender: this.runtime,
+        locModelReady: (id, dataType) => this.models.isReady(id, dataType),
+      });
+    } catch (error) {
+      this.reportOnce(`a changed loc is left out: ${error}`);
+    }
   }
 
   /** A hole that the player hasn't heard of yet would look like the end of the world. */

@@ -93,8 +93,9 @@ export function checkMapsLoading(state: MapLoadState, stages: CheckMapsStages): 
   const isSame = state.missing === late + damaged;
   state.idleChecks = isSame ? state.idleChecks + 1 : 0;
   state.missing = late + damaged;
-  const isWorthWaiting = late > 0 && state.idleChecks < PATIENCE_CHECKS;
-  if (isWorthWaiting || state.loadingMap || !stages.hasTime()) return false;
+  // There may be so much to ask for that no tick ever has time left.
+  const isWorthWaiting = state.idleChecks < PATIENCE_CHECKS && (late > 0 || !stages.hasTime());
+  if (isWorthWaiting || state.loadingMap) return false;
 
   state.mapsLoadingStage = MAPS_READY;
   state.loadedPlane = state.plane;

@@ -3,6 +3,7 @@ import { encodePlacements } from "../../sample/encode/mapSquare";
 import { emptyModel } from "../../src/rendering/models/model";
 import { createLocSpawnRequest, updateLocSpawnRequests } from "../../src/world/locSpawnRequests";
 import { regionId } from "../../src/world/mapIndex";
+import { olderCounts } from "../definitions/records";
 import { mapWorld, OFFSET, REGION, terrainFile, tileAt } from "./mapWorld";
 
 const MAPS_LOADED = 121;
@@ -100,6 +101,26 @@ describe("a region's load", () => {
     begin();
     ticks(2);
     expect([maps.ready, archives.models_vn.reads]).toEqual([true, 1]);
+  });
+
+  it("shows at once what the server has changed in it", () => {
+    const clock = { now: 0 };
+    const sizes = () => {
+      // Each build asks, and takes longer than a tick has for reading.
+      clock.now += 50;
+      return olderCounts(0);
+    };
+    const ports = { now: () => clock.now, sizes };
+    const { maps, world, begin, ticks } = mapWorld({ locs: [tree(10, 12)], ports });
+    const change = { plane: 0, layer: 2, type: SCENERY, face: 0, dataType: 0 };
+    const lasting = { ...change, spawnTime: 0, removeTime: -1 };
+    createLocSpawnRequest(world, { ...lasting, x: X, y: Y, id: -1 });
+    createLocSpawnRequest(world, { ...lasting, x: X + 1, y: Y, id: 6 });
+    begin();
+    ticks(1);
+    expect(maps.ready).toBe(true);
+    expect([X, X + 1].map((x) => world.locs.get(2, 0, x, Y)?.id)).toEqual([undefined, 6]);
+    expect([X, X + 1].map((x) => maps.graph.tile(0, x, Y)?.entityCount ?? 0)).toEqual([0, 1]);
   });
 
   it("is replaced by the next one", () => {
@@ -202,12 +223,29 @@ describe("what is missing", () => {
       expect([maps.sceneGeneration, archives.maps_vn.reads]).toEqual([1, locs === "late" ? 1 : 3]);
       archives.maps_vn.groups.set(8, trees);
       clock.now = 1000;
-      ticks(1);
+      ticks(50);
       expect([hasTree(page), maps.sceneGeneration, maps.ready]).toEqual([true, 2, true]);
       ticks(300);
       expect([maps.sceneGeneration, sent.length, told.mock.calls.length]).toEqual([2, 1, 1]);
     },
   );
+
+  it("is given up in time, and asked for once a second, even if asking takes a whole tick", () => {
+    const clock = { now: 0 };
+    const page = mapWorld({ locs: [tree(10, 12)], ports: { now: () => clock.now } });
+    const { archives, maps, begin, ticks } = page;
+    const ask = vi.fn(() => {
+      clock.now += 10;
+      return false;
+    });
+    archives.models_vn.loadFile = ask;
+    begin();
+    ticks(1001);
+    expect(maps.ready).toBe(true);
+    ask.mockClear();
+    ticks(500);
+    expect(ask).toHaveBeenCalledTimes(10);
+  });
 
   it("is read a little at a time, and the region built in a tick of its own", () => {
     const clock = { now: 0 };

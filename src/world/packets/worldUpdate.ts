@@ -2,8 +2,13 @@
 import { areIdle, type LocWorld, updateLocSpawnRequests } from "../locSpawnRequests";
 import type { InboundContext } from "./inboundContext";
 
+type LocChangeContext = Pick<
+  InboundContext,
+  "locModelReady" | "locRender" | "objectDefinition" | "sceneLoaded" | "world"
+>;
+
 /** Moves the changes of locs on by a tick, as long as there is a whole scene to make them in. */
-export function updateWorld(context: InboundContext): void {
+export function updateWorld(context: LocChangeContext): void {
   const { world } = context;
   if (world.scene === null || context.sceneLoaded?.() === false) return;
   if (areIdle(world.requests)) return;
