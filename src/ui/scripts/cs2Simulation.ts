@@ -1,0 +1,3 @@
+// The scripts of the screen at a floor's end by the numbers that the game knows them by.
+export { skipTally as script3276 } from "./floorEnd/skip";
+export { playTally as script3267 } from "./floorEnd/tally";
