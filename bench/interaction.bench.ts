@@ -8,7 +8,6 @@ import { SPELL_BY_WIDGET } from "../src/ui/components/generated/spellDefinitions
 import { allocateSlots } from "../src/ui/components/widget";
 import { buildWorldMenu } from "../src/ui/menu/worldMenu";
 import { processRightClick } from "../src/ui/pointer/rightClick";
-import { newPlayerOptions } from "../src/ui/state/playerState";
 import { World } from "../src/world/World";
 import { addNpc, addPlayer } from "../test/ui/clicking";
 import { pointingAt } from "../test/ui/pointing";
@@ -71,16 +70,15 @@ const { context, press } = pointingAt(interfaces, {
       selection: context.selection,
       world,
       picked,
-      ...{ mouseX: 100, mouseY: 100, myRights: 0 },
+      mouse: context.mouse,
+      ui: context.ui,
       ...{ npcOptionsOrder: 0, playerOptionsOrder: 0, summonNpcOption: false },
-      playerOptions: newPlayerOptions(),
-      varp: () => 0,
       sceneMatches: () => true,
       locDefinition: () => loc,
       itemDefinition: () => null,
     }),
 });
-context.tabInterface = SPELLBOOK;
+context.panels.tabInterfaceIds[context.panels.tabId] = SPELLBOOK;
 
 let tick = 0;
 function pointAt(x: number, y: number, width: number, height: number): void {
@@ -96,12 +94,12 @@ async function budgeted(name: string, budget: number, run: () => void): Promise<
   check(median < budget, `${name} takes more than ${budget} ms`);
 }
 
-context.stack.openInterfaceId = BANK;
+context.ui.stack.openInterfaceId = BANK;
 const overBank = () => pointAt(30, 50, 400, 200);
 await budgeted("the pointer over an open bank", HIT_TEST_BUDGET_MS, overBank);
 checkHeap(TICKS, overBank);
 await budgeted("over the spellbook", HIT_TEST_BUDGET_MS, () => pointAt(550, 210, 150, 200));
-context.stack.openInterfaceId = -1;
+context.ui.stack.openInterfaceId = -1;
 await budgeted(`over ${picked.pickedCount} things`, PASS_BUDGET_MS, () =>
   pointAt(20, 20, 400, 200),
 );

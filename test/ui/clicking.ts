@@ -20,6 +20,7 @@ import { newClickCross } from "../../src/ui/state/clickCross";
 import { newPanelState } from "../../src/ui/state/panels";
 import { newSelection } from "../../src/ui/state/selection";
 import { World } from "../../src/world/World";
+import { mouseAt } from "./mouse";
 
 export interface Row {
   readonly opcode: number;
@@ -64,33 +65,14 @@ export function newClicking(changes: Partial<DoActionContext> = {}): Clicking {
     selection: newSelection(),
     panels: newPanelState("fixed"),
     chatView: newChatViewState(),
-    stack: ui.stack,
-    chatModes: ui.chatModes,
-    session: ui.session,
-    screenHint: ui.screenHint,
-    varps: ui.settings,
-    quickCurses: ui.quickCurses,
-    quickPrayers: ui.message,
     antiBot: newAntiBotState(),
     latch: newInventoryLatch(),
-    state: newInterfaceActionState(),
+    spells: newInterfaceActionState(),
     xp: { showXp: false, showBonus: false, varnGains: [], legacyGains: [] },
-    pouch: { coinToggle: false },
     cross: newClickCross(),
     scene: idlePicking(),
     viewport: { x: 4, y: 4 },
-    clickX: 300,
-    clickY: 200,
-    menuOpen: false,
-    currentActionMenu: 0,
-    openInterfaceID: -1,
-    backDialogID: -1,
-    prayerTabInterface: -1,
-    prayerInterfaceType: ui.prayerInterfaceType,
-    prayerPoints: 0,
-    currentEnergy: 0,
-    myRights: 0,
-    spellId: 0,
+    mouse: mouseAt(300, 200),
     widget: (id) => widgets.get(id) ?? null,
     handleConfigChange: (varp) => varps.push(varp),
     pushMessage: (text) => messages.push(text),
@@ -100,7 +82,6 @@ export function newClicking(changes: Partial<DoActionContext> = {}): Clicking {
     closeTopInterfaces: () => {},
     setPrayerTab: () => {},
     togglePrayerState: () => {},
-    clearBankDragSprite: () => {},
     runOnOpHook: () => {},
     promptForInput: () => true,
     clickSettingToggle: () => false,

@@ -1,6 +1,6 @@
 // What the tests of the pointer hit with: a context whose fields they change, and the menu as texts.
 
-import { newInterfaceStackState } from "../../src/ui/components/interfaceStack";
+import { newUiRootState } from "../../src/app/uiRoot";
 import type { Widget } from "../../src/ui/components/widget";
 import { newInventoryHover } from "../../src/ui/menu/inventoryProcess";
 import { Menu } from "../../src/ui/menu/menu";
@@ -8,6 +8,7 @@ import { type InterfaceHitContext, newHoverState } from "../../src/ui/pointer/in
 import { newScrollDrag } from "../../src/ui/pointer/scrollInput";
 import { Cs2Hooks } from "../../src/ui/scripts/Cs2Hooks";
 import { newSelection } from "../../src/ui/state/selection";
+import { mouseAt } from "./mouse";
 
 /** Items that exist, by id. */
 const ITEMS = new Map([
@@ -19,29 +20,27 @@ const ITEMS = new Map([
 export function hittingOf(widgets: readonly Widget[]) {
   const store = new Map(widgets.map((widget) => [widget.id, widget]));
   const errors: string[] = [];
-  const varps = new Map<number, number>();
+  const ui = newUiRootState();
   const context = {
     widget: (id: number) => store.get(id) ?? null,
     item: (id: number) => ITEMS.get(id) ?? null,
-    varp: (index: number) => varps.get(index) ?? 0,
     menu: new Menu(),
     hooks: new Cs2Hooks(),
-    mouse: { clickMode2: 0, clickMode3: 0, clickX: 0, clickY: 0 },
+    mouse: mouseAt(0, 0),
     wheel: { rotation: 0 },
     hover: newHoverState(),
     scroll: newScrollDrag(),
     selection: newSelection(),
-    stack: newInterfaceStackState(),
+    ui,
     inventoryHover: newInventoryHover(),
     itemSettings: { viewStats: false, compareItems: false, shiftClickDrop: false as boolean },
     shiftDown: false as boolean,
-    myRights: 0,
     viewport: { width: 512, height: 334 },
     isDynamicButton: () => false,
     familiarScrollName: () => "",
     report: ({ id }: Widget, error: unknown) => errors.push(`${id}: ${error}`),
   } satisfies InterfaceHitContext;
-  return { context, errors, varps };
+  return { context, errors, ui };
 }
 
 /** The rows from the bottom of the box to its top, "Cancel" left out. */

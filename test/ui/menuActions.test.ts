@@ -2,6 +2,7 @@ import { describe, expect, test } from "vitest";
 import { processMenuActions } from "../../src/ui/pointer/doAction";
 import { newClickCross } from "../../src/ui/state/clickCross";
 import { addNpc, addPlayer, newClicking } from "./clicking";
+import { mouseAt } from "./mouse";
 
 const TOGGLE = 169;
 const CLICK = 315;
@@ -10,13 +11,14 @@ const READS = (varp: number) => ({ valueIndexArray: [[5, varp]] });
 
 describe("the dispatcher", () => {
   test("'Walk here' asks the next frame for its tile, from where the menu was opened if it is open", () => {
-    const { context, run, sent } = newClicking();
+    const { context, run, sent, ui } = newClicking();
     expect(run({ opcode: 516, param0: 90, param1: 957, id: -1 }).source).toBe("scene");
     expect(context.scene).toMatchObject({ clicked: true, clickScreenX: 296, clickScreenY: 196 });
     // The pointer's place is no component, whatever number it has.
-    expect(context.varps[287]).toBe(0);
+    expect(ui.settings[287]).toBe(0);
 
-    const open = newClicking({ menuOpen: true });
+    const open = newClicking();
+    open.context.menu.open = true;
     open.run({ opcode: 516, param0: 90, param1: 60, id: -1 });
     expect(open.context.scene).toMatchObject({ clickScreenX: 86, clickScreenY: 56 });
     expect(sent()).toEqual([]);
@@ -36,11 +38,13 @@ describe("the dispatcher", () => {
     expect(sent()).toHaveLength(1);
     expect(ui.stack.inputDialogState).toBe(3);
 
-    const rolling = newClicking({ openInterfaceID: 21172 });
+    const rolling = newClicking();
+    rolling.ui.stack.openInterfaceId = 21172;
     rolling.run({ opcode: TOGGLE });
     expect(rolling.sent()).toEqual([]);
     expect(rolling.context.router.rollingCharacter).toBe(true);
-    const beside = newClicking({ openInterfaceID: 21172, clickX: 182 });
+    const beside = newClicking({ mouse: mouseAt(182, 200) });
+    beside.ui.stack.openInterfaceId = 21172;
     beside.addWidget(7);
     beside.run({ opcode: TOGGLE, param1: 7 });
     expect(beside.sent()).toHaveLength(1);
@@ -57,8 +61,9 @@ describe("the dispatcher", () => {
   });
 
   test("'Cancel' and the end of most actions drop what was chosen; choosing an item or a spell doesn't", () => {
-    const { context, run, addWidget } = newClicking();
-    const { selection, state, stack } = context;
+    const { context, run, addWidget, ui } = newClicking();
+    const { selection, spells } = context;
+    const { stack } = ui;
     run({ opcode: 447, param0: 3, param1: 3214, id: 995 });
     expect(selection).toMatchObject({
       itemSelected: 1,
@@ -79,7 +84,7 @@ describe("the dispatcher", () => {
       spellUsableOn: 10,
       spellTooltip: "Cast <col=65280>Ice Rush<col=ffffff> -> ",
     });
-    expect(state.spellId).toBe(12855);
+    expect(spells.spellId).toBe(12855);
   });
 
   test("dropdowns and capes hear of their rows", () => {
@@ -148,7 +153,8 @@ describe("what the player does in the world", () => {
     const player = newClicking({ examineLoc });
     player.run({ opcode: 1226, id: 884 });
     expect(player.said()).toEqual(["You don't find anything interesting about the Well."]);
-    const staff = newClicking({ examineLoc, myRights: 4 });
+    const staff = newClicking({ examineLoc });
+    staff.ui.session.rights = 4;
     staff.run({ opcode: 1226, id: 884 });
     expect(staff.said()).toEqual(["Id: 884, Name: Well, Var: 5, Varbit: -1"]);
     expect([...player.sent(), ...staff.sent()]).toEqual([]);
@@ -157,7 +163,8 @@ describe("what the player does in the world", () => {
 
 describe("items", () => {
   test("the clicked slot is noted, once its packet is out", () => {
-    const { context, run, sent, addWidget } = newClicking({ openInterfaceID: 5292 });
+    const { context, run, sent, addWidget, ui } = newClicking();
+    ui.stack.openInterfaceId = 5292;
     addWidget(5382, { parentID: 5292 });
     run({ opcode: 632, param0: 7, param1: 5382, id: 4151 });
     expect(context.latch).toEqual({ loopCycle: 0, componentId: 5382, slot: 7, type: 1 });
@@ -172,7 +179,8 @@ describe("items", () => {
   });
 
   test("some components stand for a slot of another grid", () => {
-    const { run, sent, addWidget } = newClicking({ openInterfaceID: 53700 });
+    const { run, sent, addWidget, ui } = newClicking();
+    ui.stack.openInterfaceId = 53700;
     addWidget(2901);
     run({ opcode: 632, param0: 7, param1: 53782, id: 5 });
     expect(sent()).toEqual([[145, 0, 0, 0x0b, 0x55, 0, 129, 0, 0, 0, 5]]);
@@ -188,16 +196,16 @@ describe("items", () => {
 
 describe("components", () => {
   test("a switch shows its change at once, and the few that can't be switched say so", () => {
-    const { context, applied, run, said, sent, addWidget } = newClicking();
+    const { applied, run, said, sent, addWidget, ui } = newClicking();
     addWidget(930, READS(172));
-    context.varps[172] = 5;
+    ui.settings[172] = 5;
     run({ opcode: TOGGLE, param1: 930 });
-    expect(context.varps[172]).toBe(-4);
+    expect(ui.settings[172]).toBe(-4);
     expect(applied()).toEqual([172]);
 
     addWidget(41879, READS(9));
     run({ opcode: TOGGLE, param1: 41879 });
-    expect(context.varps[9]).toBe(0);
+    expect(ui.settings[9]).toBe(0);
     expect(said()).toEqual(["You currently cannot toggle this setting."]);
     expect(sent()).toHaveLength(2);
     expect(() => run({ opcode: TOGGLE, param1: 1 })).toThrow("no widget 1 to toggle");
@@ -206,33 +214,33 @@ describe("components", () => {
     addWidget(931, { ...READS(173), requiredValues: [2] });
     run({ opcode: 646, param1: 931 });
     run({ opcode: 646, param1: 931 });
-    expect(context.varps[173]).toBe(2);
+    expect(ui.settings[173]).toBe(2);
     expect(applied()).toEqual([173]);
   });
 
   test("rows of split chat flip both of its varps, together", () => {
-    const { context, run, applied } = newClicking();
-    context.varps[502] = 7;
+    const { run, applied, ui } = newClicking();
+    ui.settings[502] = 7;
     run({ opcode: 1107, param1: 957 });
-    expect([context.varps[502], context.varps[287]]).toEqual([1, 1]);
+    expect([ui.settings[502], ui.settings[287]]).toEqual([1, 1]);
     run({ opcode: 1107, param1: 957 });
-    expect([context.varps[502], context.varps[287]]).toEqual([0, 0]);
+    expect([ui.settings[502], ui.settings[287]]).toEqual([0, 0]);
     expect(applied()).toEqual([287, 287]);
   });
 
   test("a spell waits for its target; until then any other click only drops it", () => {
     const { context, run, sent, addWidget } = newClicking();
-    const { panels, selection, state } = context;
+    const { panels, selection, spells } = context;
     panels.tabId = 6;
     for (const id of [1152, 1162, 1164, 2458]) addWidget(id);
     run({ opcode: CLICK, param1: 1152 });
     expect(selection.spellTooltip).toBe("Cast <col=65280>Wind strike<col=ffffff> -> ");
-    expect([selection.spellSelected, selection.spellUsableOn, state.spellId]).toEqual([
+    expect([selection.spellSelected, selection.spellUsableOn, spells.spellId]).toEqual([
       1, 10, 1152,
     ]);
     expect(panels.tabId).toBe(6);
     run({ opcode: CLICK, param1: 2458 });
-    expect([selection.spellSelected, state.spellId]).toEqual([-1, -1]);
+    expect([selection.spellSelected, spells.spellId]).toEqual([-1, -1]);
     // Spells for items alone open the inventory.
     run({ opcode: CLICK, param1: 1162 });
     expect([panels.tabId, selection.spellUsableOn]).toEqual([3, 16]);
@@ -249,9 +257,9 @@ describe("components", () => {
     for (const id of [1152, 1154]) addWidget(id);
     run({ opcode: 104, param1: 1152 });
     run({ opcode: 104, param1: 1154 });
-    expect(context.state).toEqual({ autoCast: true, autocastId: 1154, spellId: 1154 });
+    expect(context.spells).toEqual({ autoCast: true, autocastId: 1154, spellId: 1154 });
     run({ opcode: 104, param1: 1154 });
-    expect(context.state).toMatchObject({ autoCast: false, autocastId: 0 });
+    expect(context.spells).toMatchObject({ autoCast: false, autocastId: 0 });
     const buttons = sent().map((packet) => (packet[7] << 8) | packet[8]);
     expect(buttons).toEqual([1152, 1154, 6667]);
   });
@@ -267,7 +275,8 @@ describe("components", () => {
   });
 
   test("an option names a scripted component by its parent", () => {
-    const { run, sent, addWidget } = newClicking({ currentActionMenu: 3 });
+    const { context, run, sent, addWidget } = newClicking();
+    context.menu.highlightedRow = 3;
     addWidget(500, { ccParentId: 40, ccChildId: 2 });
     run({ opcode: 222, param1: 500 });
     run({ opcode: 222, param1: 501 });

@@ -19,14 +19,17 @@ const TO_BOB = "<col=ffffff>bob";
 
 /** The spell 0x0480 is aimed; the item 0x12345 in slot 7 of 0x0c8e is being used; the trading post shows 0x04d2. */
 function newPlayerWhoActs(): Clicking {
-  const clicking = newClicking({ spellId: 0x0480, currentActionMenu: 4, currentEnergy: 1 });
+  const clicking = newClicking();
   const { addWidget, context, ui, world } = clicking;
   Object.assign(context.selection, {
     selectedItemId: 0x12345,
     lastItemSelectedSlot: 7,
     lastItemSelectedInterface: 0x0c8e,
   });
-  Object.assign(context.chatModes, { publicChatMode: 3, privateChatMode: 1, tradeMode: 2 });
+  context.spells.spellId = 0x0480;
+  context.menu.highlightedRow = 4;
+  ui.status.energy = 1;
+  Object.assign(ui.chatModes, { publicChatMode: 3, privateChatMode: 1, tradeMode: 2 });
   ui.currentCindermartItem = 0x04d2;
   addNpc(world, NPC.id, { id: 0x10b2 });
   addPlayer(world, PLAYER.id, { name: "Bob" });

@@ -9,7 +9,10 @@ import {
   processRightClick,
   type RightClickContext,
 } from "../../src/ui/pointer/rightClick";
+import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
+import { newPanelState } from "../../src/ui/state/panels";
 import { hittingOf } from "./hitTesting";
+import { mouseAt } from "./mouse";
 import { NotingFont } from "./widgetDrawing";
 
 type Mutable<T> = { -readonly [Key in keyof T]: T[Key] };
@@ -19,30 +22,23 @@ export function pointingAt(widgets: readonly Widget[], builders: MenuBuilders = 
   const { context: hitting, errors } = hittingOf(widgets);
   const ran: string[] = [];
   const packets: number[][] = [];
-  const mouse = {
-    ...{ x: 0, y: 0, clickX: 0, clickY: 0, clickTime: 0, idleCycles: 0 },
-    ...{ currentButton: 0, clickMode2: 0, clickMode3: 0 },
-  };
+  const mouse = mouseAt(0, 0);
   const context: Mutable<RightClickContext & DragReleaseContext> = {
     ...hitting,
     mouse,
     builders,
     drag: newMenuClickState(),
     areas: newRightClickState(),
-    layout: { resized: false, canvasWidth: 765, canvasHeight: 503 },
-    options: { leftClickOpensMenu: false, insertMode: false },
+    layout: frameLayoutForMode("fixed", { width: 0, height: 0 }),
+    panels: newPanelState("fixed"),
     boldFont: new NotingFont(),
     out: new OutboundWriter({ nextInt: () => 0 }, (packet) => packets.push([...packet])),
-    showChat: true,
-    showTab: true,
-    tabInterface: -1,
     runAction: (row) => ran.push(context.menu.actions[row]),
     rebuildMenu: () => processRightClick(context),
   };
   context.menu.reset();
   /** Puts the pointer somewhere, with a button pressed there in this tick. */
-  const press = (x: number, y: number, button = 0) =>
-    Object.assign(mouse, { x, y, clickX: x, clickY: y, clickMode2: button, clickMode3: button });
+  const press = (x: number, y: number, button = 0) => Object.assign(mouse, mouseAt(x, y, button));
   return {
     context,
     errors,

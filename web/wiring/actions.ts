@@ -18,6 +18,7 @@ import {
   type RouterState,
 } from "../../src/ui/pointer/doAction";
 import { clickSettingToggle } from "../../src/ui/settings/clientSettings";
+import { openTabInterface, PRAYER_TAB } from "../../src/ui/state/panels";
 import { type Host, requireClient } from "../host";
 import { capeActions } from "./capes";
 import { chatLines } from "./chatLines";
@@ -47,59 +48,27 @@ export const newActionState = (): ActionState => ({
   locDataTypes: new Map(),
 });
 
-const PRAYER_TAB = 5;
-const PRAYER_SKILL = 5;
-
-/** Runs a row of the menu for a player in the game. */
-export function runMenuAction(host: Host, row: number): void {
-  processMenuActions(doActionContext(host), row);
-}
-
-/** Made for each row: its plain values are those from before the action. */
-export function doActionContext(host: Host): DoActionContext {
-  const { actions, chatView, clickCross, menu, panels, screen, selection, ui, world } = host;
-  const { stack } = ui;
-  const { clickX, clickY } = host.input.mouse.sampled;
-  const prayerTabInterface = panels.tabInterfaceIds[PRAYER_TAB];
-  return {
+/** Made once for each login. */
+export function menuActions(host: Host): (row: number) => void {
+  const { actions, chatView, clickCross, input, menu, panels, screen, selection, ui, world } = host;
+  const context: DoActionContext = {
     ...operations(host),
-    out: requireClient(host).out,
+    ...actions,
     ui,
     world,
     menu,
     selection,
     panels,
     chatView,
-    stack,
-    chatModes: ui.chatModes,
-    session: ui.session,
-    screenHint: ui.screenHint,
-    varps: ui.settings,
-    quickCurses: ui.quickCurses,
-    quickPrayers: ui.message,
-    router: actions.router,
-    antiBot: actions.antiBot,
-    latch: actions.latch,
-    state: actions.spells,
-    xp: actions.xp,
-    pouch: panels,
+    mouse: input.mouse.sampled,
     cross: clickCross,
     scene: host.worldDraw.picking,
     viewport: screen.layout.viewport,
-
-    clickX,
-    clickY,
-    menuOpen: menu.open,
-    currentActionMenu: menu.highlightedRow,
-    openInterfaceID: stack.openInterfaceId,
-    backDialogID: stack.backDialogId,
-    prayerTabInterface,
-    prayerInterfaceType: ui.prayerInterfaceType,
-    prayerPoints: ui.skills.currentLevels[PRAYER_SKILL],
-    currentEnergy: ui.status.energy,
-    myRights: ui.session.rights,
-    spellId: actions.spells.spellId,
+    get out() {
+      return requireClient(host).out;
+    },
   };
+  return (row) => void processMenuActions(context, row);
 }
 
 /** Null for a component that has nothing to do with the character's design. */
@@ -115,7 +84,7 @@ const operations = (host: Host) => {
   const texts = {
     state: ui,
     widget,
-    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId] ?? -1,
+    openTabInterfaceId: () => openTabInterface(panels),
   };
   return {
     widget,
@@ -131,9 +100,6 @@ const operations = (host: Host) => {
       setTabInterface(panels.tabInterfaceIds, hooks, PRAYER_TAB, id);
       ui.stack.tabAreaAltered = true;
     },
-    clearBankDragSprite() {
-      ui.bankItemDragSprite = null;
-    },
     runOnOpHook: (component) => component.onOpHook?.({ component, mouseX: 0, mouseY: 0 }),
     promptForInput: ({ contentType }) =>
       clickDesign(host, contentType) ?? promptFriendsButton(ui, contentType),
@@ -142,7 +108,6 @@ const operations = (host: Host) => {
       clickSettingToggle(componentId, settings.flags, { save: saveSettings }),
     dropdowns: dropdownActions(host),
     capes: capeActions(host),
-    closeAlert: () => ui.alerts.close(),
     faceNorth() {
       camera.angles = { ...camera.angles, yaw: 0 };
     },

@@ -1,6 +1,5 @@
 // What the pointer does on the chat box of this page.
 import { REPORT_PAGE } from "../../src/client/pageConfig";
-import { MouseButton } from "../../src/input/MouseState";
 import { rightClickChatButtons } from "../../src/ui/chat/channelMenu";
 import { channelStripOrigin, chatAreaOrigin } from "../../src/ui/chat/chatArea";
 import {
@@ -56,14 +55,8 @@ export function channelClick(host: Host): () => void {
     panels,
     mouse,
     strip: channelStripOrigin(chatAreaState(host)),
-    resized: screen.layout.resized,
-    reportAbuseHidden: screen.layout.mobile,
-    get fullscreenInterfaceId() {
-      return ui.stack.fullscreenInterfaceId;
-    },
-    get press() {
-      return mouse.clickMode3 === MouseButton.Left ? { x: mouse.clickX, y: mouse.clickY } : null;
-    },
+    ui,
+    layout: screen.layout,
     openReportPage() {
       launchUrl(page.config.links.report ?? new URL(REPORT_PAGE, location.href).href);
       pushLine(REPORT_MESSAGE);

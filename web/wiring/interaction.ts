@@ -22,7 +22,7 @@ import { channelClick, chatMenuBuilders } from "./chatPointer";
 import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
 import { type PointerContext, pointerContext } from "./pointerContext";
 import { typing } from "./typing";
-import { teleportByWheel, walkOnMinimap, walkToClickedTile } from "./walking";
+import { walking } from "./walking";
 import { worldMenuContext } from "./worldMenu";
 
 /** What the pointer is over, and what it drags. */
@@ -72,12 +72,13 @@ function interactionStages(
   guard: InputGuard,
 ): InteractionStages {
   const hovers = mapHovers(host);
+  const walks = walking(host);
   return {
     dragRelease: guard("the end of a drag", () => processDragRelease(context)),
-    clickedTile: guard("a walk", () => walkToClickedTile(host)),
+    clickedTile: guard("a walk", walks.toClickedTile),
     // A click whose action has failed is used up as well.
     menuClick: guard("a click", () => processMenuClick(context), true),
-    minimapClick: guard("a click on the minimap", () => walkOnMinimap(host)),
+    minimapClick: guard("a click on the minimap", walks.onMinimap),
     tabAreaClick: guard("a click on a side tab", tabClick(host)),
     chatModeClick: guard("a click under the chat box", channelClick(host)),
     minimapHovers: guard("the run orb", hovers.minimapHovers),
@@ -85,7 +86,7 @@ function interactionStages(
     updateCamera: guard("the camera", () => updateCamera(host)),
     manageTextInput: guard("what was typed", typing(host)),
     rightClick: guard("the menu", context.rebuildMenu),
-    wheelTeleport: guard("the wheel", () => teleportByWheel(host)),
+    wheelTeleport: guard("the wheel", walks.teleportByWheel),
   };
 }
 

@@ -15,6 +15,7 @@ import {
   minimapDestination,
   minimapHint,
 } from "../../src/ui/minimap/minimapMarks";
+import type { OrbFrame } from "../../src/ui/minimap/orbLayout";
 import { tileFlagsFor } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 import type { Running } from "../running";
@@ -26,9 +27,14 @@ export interface Minimap {
   readonly builder: MinimapBuilder;
   /** What the pointer is over beside the map. */
   readonly hover: MapHoverState;
+  /** How the buttons lie around the map. */
+  readonly frame: OrbFrame;
 }
 
-type MinimapHost = Pick<Host, "boot" | "definitions" | "maps" | "storeSprite" | "world">;
+type MinimapHost = Pick<
+  Host,
+  "boot" | "definitions" | "maps" | "screen" | "settings" | "storeSprite" | "world"
+>;
 
 export function newMinimap(host: MinimapHost): Minimap {
   const { boot, definitions, maps, storeSprite, world } = host;
@@ -47,7 +53,20 @@ export function newMinimap(host: MinimapHost): Minimap {
     plane: () => world.plane,
     revision: () => maps.sceneGeneration,
   });
-  return { builder, hover: newMapHoverState() };
+  return { builder, hover: newMapHoverState(), frame: orbFrame(host) };
+}
+
+function orbFrame({ screen, settings }: MinimapHost): OrbFrame {
+  const { canvasWidth, mobile, resized } = screen.layout;
+  return {
+    canvasWidth,
+    resized,
+    mobileCluster: false,
+    get frameRevision() {
+      // Phones have a look of their own, whatever the player has chosen.
+      return mobile ? 0 : settings.numbers.GAME_FRAME_REVISION;
+    },
+  };
 }
 
 /** Brings the picture up to date; nothing happens while the scene stays the same. */

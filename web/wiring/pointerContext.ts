@@ -3,16 +3,13 @@
 
 import { buildFriendsListMenu } from "../../src/ui/chat/friendsTab";
 import type { DragReleaseContext } from "../../src/ui/pointer/dragRelease";
-import type { ClickOptions } from "../../src/ui/pointer/menuClick";
 import {
   type MenuBuilders,
   processRightClick,
   type RightClickContext,
 } from "../../src/ui/pointer/rightClick";
-import { OptionVarp } from "../../src/ui/settings/settingsActions";
-import { panelVisibility } from "../../src/ui/state/frameLayout";
 import { type Host, requireClient, requireFont } from "../host";
-import { runMenuAction } from "./actions";
+import { menuActions } from "./actions";
 import { widgetLookup } from "./widgetLookup";
 
 /** The client's own code of the key. */
@@ -32,25 +29,24 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     builders,
     selection,
     layout,
+    panels,
     viewport: layout.viewport,
-    stack: ui.stack,
+    ui,
     hooks: scripts.hooks,
     mouse: input.mouse.sampled,
     wheel: input.wheel.state,
     scroll: input.scrollDrag,
-    options: clickOptions(host),
     itemSettings: ITEM_SETTINGS,
 
     widget: widgetLookup(host),
     item: definitions.itemDefinition,
-    varp: (index) => ui.settings[index] ?? 0,
     isDynamicButton: ({ id }) => boot.assets.interfaces?.dynamicButton(id) != null,
     familiarScrollName: () => "",
     friendsListMenu: (widget) =>
       buildFriendsListMenu(widget, ui.social, (text, opcode) =>
         menu.addForComponent(text, opcode, widget.id),
       ),
-    runAction: (row) => runMenuAction(host, row),
+    runAction: menuActions(host),
     rebuildMenu: () => processRightClick(context),
     report: ({ id }, error) => reportFrameError(`component ${id} can't answer the pointer`, error),
 
@@ -60,32 +56,9 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     get boldFont() {
       return requireFont(host, "newBoldFont");
     },
-    get myRights() {
-      return ui.session.rights;
-    },
     get shiftDown() {
       return input.keys.pressedKeys[SHIFT] === 1;
-    },
-    get showChat() {
-      // A phone has no room for both.
-      const hasRoom = !layout.mobile || ui.stack.openInterfaceId === -1;
-      return hasRoom && panelVisibility(layout.resized, panels).showChat;
-    },
-    get showTab() {
-      return panelVisibility(layout.resized, panels).showTab;
-    },
-    get tabInterface() {
-      return panels.tabInterfaceIds[panels.tabId] ?? -1;
     },
   };
   return context;
 }
-
-const clickOptions = ({ ui }: Host): ClickOptions => ({
-  get leftClickOpensMenu() {
-    return ui.settings[OptionVarp.LeftClickOpensMenu] === 1;
-  },
-  get insertMode() {
-    return ui.settings[OptionVarp.InsertMode] === 1;
-  },
-});

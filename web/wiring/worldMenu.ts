@@ -51,20 +51,11 @@ export function worldMenuContext(host: WorldMenuHost): WorldMenuContext {
     selection,
     world,
     picked: worldDraw.picking,
-    get mouseX() {
-      return input.mouse.sampled.x;
-    },
-    get mouseY() {
-      return input.mouse.sampled.y;
-    },
-    get myRights() {
-      return ui.session.rights;
-    },
-    playerOptions: ui.playerOptions,
+    ui,
+    mouse: input.mouse.sampled,
     npcOptionsOrder: AttackOrder.BY_LEVEL,
     playerOptionsOrder: AttackOrder.BY_LEVEL,
     summonNpcOption: false,
-    varp: (index) => ui.settings[index] ?? 0,
     sceneMatches: (plane, x, y, low, high) => maps.graph.matches(plane, x, y, low, high),
     locDefinition(id, dataType) {
       actions.locDataTypes.set(id, dataType);

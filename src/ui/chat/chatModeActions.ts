@@ -1,15 +1,14 @@
 // Menu rows of the buttons under the chat box: which lines it shows, and whose messages get through.
 import { sendChatModes } from "../../protocol/chatModes";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import type { ChatModeState } from "../state/playerState";
+import type { UiState } from "../state/uiState";
 import { ChatView } from "./chatChannels";
 import type { ChatViewState } from "./chatView";
 
 export interface ChatModeActionContext {
   readonly out: OutboundWriter;
-  readonly stack: InterfaceStackState;
-  readonly chatModes: ChatModeState;
+  readonly ui: UiState;
   readonly chatView: Pick<ChatViewState, "cButtonCPos" | "chatTypeView">;
 }
 
@@ -48,7 +47,8 @@ const GAME_FILTER_ON = 797;
 const GameMode = { FILTERED: 4, ALL: 5 } as const;
 
 export function doChatModeAction(context: ChatModeActionContext, opcode: number): boolean {
-  const { chatModes, chatView, out, stack } = context;
+  const { chatView, out, ui } = context;
+  const { chatModes, stack } = ui;
   const view = CHAT_TAB_SWITCHES[opcode];
   const serverMode = SERVER_MODES[opcode];
   const duelMode = DUEL_MODES[opcode];

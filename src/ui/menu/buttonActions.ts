@@ -1,19 +1,18 @@
 // The packets of interface buttons, and the varps that some buttons change before the server answers.
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
+import { type PanelState, PRAYER_TAB } from "../state/panels";
+import type { UiState } from "../state/uiState";
 
 export interface ButtonContext {
   readonly out: OutboundWriter;
-  readonly stack: InterfaceStackState;
-  readonly varps: Int32Array;
+  readonly ui: UiState;
+  readonly panels: PanelState;
   widget(id: number): Widget | null;
   /** Applies a varp that has changed to the client. */
   handleConfigChange(varp: number): void;
   /** Some buttons ask for a text first: false when the button's packet has to wait for it. */
   promptForInput(widget: Widget): boolean;
-  /** What side tab 5 shows, -1 for nothing. */
-  readonly prayerTabInterface: number;
 }
 
 const BUTTON_OPCODE = 185;
@@ -24,8 +23,11 @@ const READ_VARP = 5;
 
 const SPELL_CONTENT_TYPE = 1016;
 
-/** What side tab 5 shows while the player chooses his quick prayers or curses. */
-export const QUICK_PRAYER_INTERFACES: readonly number[] = [17200, 17234, 69250];
+/** What the prayer tab shows while the player chooses his quick prayers or curses. */
+const QUICK_PRAYER_INTERFACES: readonly number[] = [17200, 17234, 69250];
+
+export const choosesQuickPrayers = ({ tabInterfaceIds }: PanelState): boolean =>
+  QUICK_PRAYER_INTERFACES.includes(tabInterfaceIds[PRAYER_TAB]);
 
 /** How `sendPacket185` treats a button: as any other, or as one that flips a varp. */
 export const ButtonStyle = { PLAIN: 135, TOGGLE: 169 } as const;
@@ -79,7 +81,7 @@ export function sendPacket185(
     if (needsNoInput(context, widget)) sendIfButtonOp(context, button);
     return;
   }
-  if (QUICK_PRAYER_INTERFACES.includes(context.prayerTabInterface)) return;
+  if (choosesQuickPrayers(context.panels)) return;
   sendIfButtonOp(context, button);
   if (configIndex(widget) !== null) flipVarp(context, toggle);
 }
@@ -100,10 +102,10 @@ export const flipVarp = (context: ButtonContext, varp: number): void =>
   setVarp(context, varp, 1 - readVarp(context, varp));
 
 /** One that doesn't exist reads as 0 and takes no value. */
-export const readVarp = ({ varps }: ButtonContext, varp: number): number => varps[varp] ?? 0;
+export const readVarp = ({ ui }: ButtonContext, varp: number): number => ui.settings[varp] ?? 0;
 
 export function setVarp(context: ButtonContext, varp: number, value: number): void {
-  context.varps[varp] = value;
+  context.ui.settings[varp] = value;
   context.handleConfigChange(varp);
-  context.stack.needDrawTabArea = true;
+  context.ui.stack.needDrawTabArea = true;
 }

@@ -1,7 +1,7 @@
 // The menu rows of a component under the pointer, and which spells can be cast by themselves.
-import type { InterfaceStackState } from "../components/interfaceStack";
 import { ActionType, type Widget } from "../components/widget";
 import type { Selection } from "../state/selection";
+import type { UiState } from "../state/uiState";
 import { type Menu, MenuAction } from "./menu";
 
 const SPELL_CONTENT = 1016;
@@ -15,15 +15,14 @@ const NO_ROW = "[CM";
 export interface ComponentRowContext {
   readonly menu: Menu;
   readonly selection: Selection;
-  readonly stack: Readonly<InterfaceStackState>;
-  readonly myRights: number;
+  readonly ui: UiState;
   /** Adds the rows of a name in the friends or ignore list; false when the component holds none. */
   friendsListMenu?(widget: Widget): boolean;
 }
 
 /** False when the component is none of the player's business. */
 export function addComponentRows(child: Widget, context: ComponentRowContext): boolean {
-  const { menu, stack } = context;
+  const { menu, ui } = context;
   switch (child.atActionType) {
     case ActionType.Button:
       return addButtonRows(child, context);
@@ -37,14 +36,13 @@ export function addComponentRows(child: Widget, context: ComponentRowContext): b
       menu.addForComponent("Close", MenuAction.CloseInterface, child.id);
       break;
     case ActionType.Toggle:
-      if (isOffered(child, stack))
-        addTooltipRow(child.tooltip, child, menu, MenuAction.ToggleConfig);
+      if (isOffered(child, ui)) addTooltipRow(child.tooltip, child, menu, MenuAction.ToggleConfig);
       break;
     case ActionType.Select:
       addTooltipRow(labelled(child, context), child, menu, MenuAction.SetConfig);
       break;
     case ActionType.Continue:
-      if (!stack.awaitingServer) {
+      if (!ui.stack.awaitingServer) {
         addTooltipRow(child.tooltip, child, menu, MenuAction.DialogueContinue);
       }
       break;
@@ -52,8 +50,8 @@ export function addComponentRows(child: Widget, context: ComponentRowContext): b
   return true;
 }
 
-function isOffered({ id }: Widget, { openInterfaceId }: Readonly<InterfaceStackState>): boolean {
-  return !SINGLE_SWITCH_INTERFACES.includes(openInterfaceId) || id === SINGLE_SWITCH_ID;
+function isOffered({ id }: Widget, { stack }: UiState): boolean {
+  return !SINGLE_SWITCH_INTERFACES.includes(stack.openInterfaceId) || id === SINGLE_SWITCH_ID;
 }
 
 function addTooltipRow(text: string | null, { id }: Widget, menu: Menu, action: MenuAction): void {
@@ -61,8 +59,8 @@ function addTooltipRow(text: string | null, { id }: Widget, menu: Menu, action: 
 }
 
 /** The tooltip; staff see the component's id with it, whole and as it goes through some packets. */
-function labelled({ id, tooltip }: Widget, { myRights }: ComponentRowContext): string | null {
-  if (tooltip === null || myRights !== STAFF_RIGHTS) return tooltip;
+function labelled({ id, tooltip }: Widget, { ui }: ComponentRowContext): string | null {
+  if (tooltip === null || ui.session.rights !== STAFF_RIGHTS) return tooltip;
   return `${tooltip} - Id: ${id}(${(id << 16) >> 16})`;
 }
 

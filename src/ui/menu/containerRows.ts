@@ -72,9 +72,9 @@ const OWN_AMOUNT = 3;
 const AMOUNTS = ["1", "5", "10"] as const;
 
 /** How many items a click moves at the bank. */
-function amountLabel(varp: (index: number) => number): string {
-  const amount = varp(AMOUNT_VARP);
-  return amount === OWN_AMOUNT ? String(varp(OWN_AMOUNT_VARP)) : (AMOUNTS[amount] ?? "All");
+function amountLabel({ ui }: ItemRowContext): string {
+  const amount = ui.settings[AMOUNT_VARP];
+  return amount === OWN_AMOUNT ? String(ui.settings[OWN_AMOUNT_VARP]) : (AMOUNTS[amount] ?? "All");
 }
 
 /** Answers whether it has added any. */
@@ -99,7 +99,7 @@ function addDepositRows(context: ItemRowContext, hovered: HoveredItem): void {
   const { actions } = hovered.grid;
   if (actions?.some(Boolean)) {
     for (let i = ACTIONS - 1; i >= 0; i--) {
-      const action = i === 0 ? `Deposit-${amountLabel(context.varp)}` : actions[i];
+      const action = i === 0 ? `Deposit-${amountLabel(context)}` : actions[i];
       if (!action) continue;
       const text = withRights(context, hovered, action.replaceAll("Store ", "Deposit-"));
       addItemRow(context, hovered, text, ACTION_OPCODES[i]);
@@ -116,7 +116,7 @@ function addActionRows(context: ItemRowContext, hovered: HoveredItem): void {
   const isBank = parentID === BANK;
   const last = isBank && actions.length === BANK_ACTIONS ? BANK_ACTIONS - 1 : ACTIONS - 1;
   // What the player offers here goes to the interface that is open.
-  const { openInterfaceId } = context.stack;
+  const { openInterfaceId } = context.ui.stack;
   const offering = parentID === OFFERING_INVENTORY ? openInterfaceId : NONE;
   const [verb, componentId] =
     offering === PRICE_CHECKER
@@ -125,7 +125,7 @@ function addActionRows(context: ItemRowContext, hovered: HoveredItem): void {
         ? ["Store", STORAGE]
         : ["Offer", id];
   for (let i = last; i >= 0; i--) {
-    const action = isBank && i === 0 ? `Withdraw-${amountLabel(context.varp)}` : actions[i];
+    const action = isBank && i === 0 ? `Withdraw-${amountLabel(context)}` : actions[i];
     if (!action) continue;
     const text = withRights(context, hovered, action.replaceAll("Offer", verb));
     addItemRow(context, hovered, text, ACTION_OPCODES[i], componentId);
@@ -133,8 +133,8 @@ function addActionRows(context: ItemRowContext, hovered: HoveredItem): void {
 }
 
 /** Staff see the item's id as well. */
-function withRights({ myRights }: ItemRowContext, { id, name }: HoveredItem, action: string) {
-  return action + name + (myRights === STAFF_RIGHTS ? ` ${id}` : "");
+function withRights({ ui }: ItemRowContext, { id, name }: HoveredItem, action: string) {
+  return action + name + (ui.session.rights === STAFF_RIGHTS ? ` ${id}` : "");
 }
 
 export function addExamineRow(
@@ -142,7 +142,7 @@ export function addExamineRow(
   hovered: HoveredItem,
   hasContainerRows: boolean,
 ): void {
-  const { stack } = context;
+  const { stack } = context.ui;
   const { grid, name } = hovered;
   const { parentID } = grid;
   if (parentID === SHOP_INVENTORY && stack.openInterfaceId === SHOP) {

@@ -53,7 +53,7 @@ function selectItem(
   componentId: number,
   id: number,
 ): void {
-  const { selection, stack } = context;
+  const { selection, ui } = context;
   selection.itemSelected = 1;
   selection.selectedItemId = id;
   selection.selectedItemName = context.itemName(id) ?? "null";
@@ -61,7 +61,7 @@ function selectItem(
   selection.lastItemSelectedSlot = slot;
   selection.spellSelected = 0;
   selection.familiarSelected = 0;
-  stack.needDrawTabArea = true;
+  ui.stack.needDrawTabArea = true;
 }
 
 /** For spells that their component describes. */

@@ -1,8 +1,10 @@
 // Menu rows of what the player sees in the world: locs, NPCs, other players and items on the ground.
+import type { MouseSample } from "../../input/MouseState";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { World } from "../../world/World";
 import { type ClickCross, CrossType, startCross } from "../state/clickCross";
 import type { Selection } from "../state/selection";
+import type { UiState } from "../state/uiState";
 import { sendAction } from "./actionPacket";
 import { type AntiBotState, countAction } from "./antiBot";
 import {
@@ -15,21 +17,20 @@ import {
   PLAYER_PACKETS,
   PlayerAction,
 } from "./entityPackets";
+import type { InterfaceActionState } from "./interfaceActions";
 
 interface CrossContext {
   readonly cross: ClickCross;
-  readonly clickX: number;
-  readonly clickY: number;
+  readonly mouse: Pick<MouseSample, "clickX" | "clickY">;
 }
 
 export interface EntityActionContext extends CrossContext {
   readonly out: OutboundWriter;
   readonly world: Pick<World, "baseX" | "baseY" | "npcs" | "players">;
   readonly selection: Selection;
-  /** The spell that is cast. */
-  readonly spellId: number;
+  readonly spells: InterfaceActionState;
   readonly antiBot: AntiBotState;
-  readonly myRights: number;
+  readonly ui: UiState;
   /** What the loc is called, and the varp and the varbit that pick its shape. */
   examineLoc(
     id: number,
@@ -48,12 +49,12 @@ export function doEntityAction(
   param1: number,
   id: number,
 ): boolean {
-  const { selection, spellId, world } = context;
+  const { selection, spells, world } = context;
   const target: EntityTarget = {
     id,
     x: param0 + world.baseX,
     y: param1 + world.baseY,
-    spell: spellId,
+    spell: spells.spellId,
     item: selection.selectedItemId,
     slot: selection.lastItemSelectedSlot,
     component: selection.lastItemSelectedInterface,
@@ -126,14 +127,14 @@ function examineLoc(context: EntityActionContext, id: number): void {
   if (!loc) return;
   const { name, setting, bit } = loc;
   context.pushMessage(
-    context.myRights === ID_RIGHTS
+    context.ui.session.rights === ID_RIGHTS
       ? `Id: ${id}, Name: ${name}, Var: ${setting}, Varbit: ${bit}`
       : `You don't find anything interesting about the ${name}.`,
   );
 }
 
-const placeCross = ({ cross, clickX, clickY }: CrossContext): void =>
-  startCross(cross, CrossType.ACTION, clickX, clickY);
+const placeCross = ({ cross, mouse }: CrossContext): void =>
+  startCross(cross, CrossType.ACTION, mouse.clickX, mouse.clickY);
 
 /** Answers whether there is a loc to mark: its id isn't 0. */
 function setInteractionCross(context: CrossContext, id: number): boolean {

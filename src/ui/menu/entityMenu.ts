@@ -5,8 +5,8 @@ import type { Npc } from "../../entities/Npc";
 import type { Player } from "../../entities/Player";
 import { TILE_CENTRE } from "../../world/sceneSize";
 import type { World } from "../../world/World";
-import type { PlayerOptions } from "../state/playerState";
 import { type Selection, SpellTarget } from "../state/selection";
+import type { UiState } from "../state/uiState";
 import { NpcAction, PlayerAction } from "./entityPackets";
 import { SUMMONING_FAMILIAR_IDS } from "./generated/familiars";
 import type { Menu } from "./menu";
@@ -24,14 +24,12 @@ export const AttackOrder = {
 export interface EntityMenuContext {
   readonly menu: Menu;
   readonly selection: Selection;
-  readonly myRights: number;
+  readonly ui: UiState;
   readonly world: Pick<World, "localPlayer" | "npcs" | "npcIndices" | "players" | "playerIndices">;
   readonly npcOptionsOrder: number;
   readonly playerOptionsOrder: number;
   /** Familiars show all of their options. */
   readonly summonNpcOption: boolean;
-  /** What the player can do with others, as the server says. */
-  readonly playerOptions: PlayerOptions;
 }
 
 /** Keeps room for what else is under the pointer. */
@@ -102,7 +100,7 @@ function addStacked(context: EntityMenuContext, shown: Entity): void {
 // ── NPCs. ──
 
 function buildNpcMenu(context: EntityMenuContext, npc: Npc, index: number): void {
-  const { menu, myRights, selection } = context;
+  const { menu, selection, ui } = context;
   const { definition } = npc;
   if (menu.count >= ENTITY_MENU_LIMIT || !definition?.interactable) return;
   const name = npcDisplayName(context, npc);
@@ -119,7 +117,7 @@ function buildNpcMenu(context: EntityMenuContext, npc: Npc, index: number): void
   } else {
     addNpcRows(context, npc, definition, (option, opcode) => add(`${option} ${name}`, opcode));
     const verb = definition.id === EQUIPMENT_NPC_ID ? "Equipment" : "Examine";
-    const id = myRights === ID_RIGHTS ? ` (${definition.id})` : "";
+    const id = ui.session.rights === ID_RIGHTS ? ` (${definition.id})` : "";
     add(`${verb} ${name}${id}`, NpcAction.EXAMINE);
   }
 }
@@ -160,7 +158,8 @@ function npcDisplayName({ world }: EntityMenuContext, { combatLevel, name }: Npc
 // ── Players. ──
 
 function buildPlayerMenu(context: EntityMenuContext, player: Player, index: number): void {
-  const { menu, playerOptions, playerOptionsOrder, selection, world } = context;
+  const { menu, playerOptionsOrder, selection, ui, world } = context;
+  const { playerOptions } = ui;
   if (player === world.localPlayer || menu.count >= ENTITY_MENU_LIMIT) return;
   const name = playerDisplayName(context, player);
   const add = (text: string, opcode: number, colour = "ffffff") =>

@@ -3,7 +3,6 @@ import { sendDialogueContinue } from "../../protocol/dialogue";
 import { SPELL_BY_WIDGET } from "../components/generated/spellDefinitions";
 import type { SpellType } from "../components/spellTable";
 import type { Widget } from "../components/widget";
-import type { PanelState } from "../state/panels";
 import { type Selection, SpellTarget } from "../state/selection";
 import { CLAIMED, CLAIMED_AND_KEPT, DECLINED, type FamilyOutcome } from "./actionOutcome";
 import {
@@ -19,7 +18,7 @@ import {
   sendPacket185Toggle,
   setVarp,
 } from "./buttonActions";
-import { MenuAction } from "./menu";
+import { type Menu, MenuAction } from "./menu";
 
 export interface InterfaceActionState {
   autoCast: boolean;
@@ -35,11 +34,9 @@ export const newInterfaceActionState = (): InterfaceActionState => ({
 });
 
 export interface InterfaceActionContext extends ButtonContext {
-  readonly state: InterfaceActionState;
+  readonly spells: InterfaceActionState;
   readonly selection: Selection;
-  readonly panels: PanelState;
-  /** The menu row that was last lit up: the server learns the option by it. */
-  readonly currentActionMenu: number;
+  readonly menu: Menu;
   closeTopInterfaces(): void;
   runOnOpHook(widget: Widget): void;
   togglePrayerState(componentId: number): void;
@@ -83,7 +80,8 @@ export function doInterfaceAction(
     case MenuAction.ComponentOption: {
       const widget = context.widget(param1);
       if (widget) context.runOnOpHook(widget);
-      sendIfAction(context, param1, context.currentActionMenu);
+      // The server learns the option by the row.
+      sendIfAction(context, param1, context.menu.highlightedRow);
       return CLAIMED;
     }
     case MenuAction.ComponentClick:
@@ -125,7 +123,7 @@ function click(context: InterfaceActionContext, componentId: number): FamilyOutc
 
 /** The next click casts the spell on what it hits. `usableOn` holds the bits of `SpellTarget`. */
 export function armSpell(
-  { panels, selection, stack, state }: InterfaceActionContext,
+  { panels, selection, spells, ui }: InterfaceActionContext,
   componentId: number,
   usableOn: number,
   verb: string,
@@ -135,17 +133,17 @@ export function armSpell(
   selection.itemSelected = 0;
   selection.spellUsableOn = usableOn;
   selection.spellTooltip = `${verb} <col=65280>${spellName}<col=ffffff> -> `;
-  state.spellId = componentId;
+  spells.spellId = componentId;
   if (usableOn === SpellTarget.ITEM) {
     panels.tabId = INVENTORY_TAB;
-    stack.tabAreaAltered = true;
+    ui.stack.tabAreaAltered = true;
   }
 }
 
-function dropSpell({ selection, state }: InterfaceActionContext): void {
+function dropSpell({ selection, spells }: InterfaceActionContext): void {
   selection.spellTooltip = "";
   selection.spellSelected = -1;
-  state.spellId = -1;
+  spells.spellId = -1;
 }
 
 function toggleConfig(context: InterfaceActionContext, componentId: number): void {
@@ -169,27 +167,28 @@ function setConfig(context: InterfaceActionContext, componentId: number): void {
 }
 
 /** Until the server answers, another click would continue the dialogue that follows. */
-function continueDialogue({ out, stack }: InterfaceActionContext, componentId: number): void {
+function continueDialogue({ out, ui }: InterfaceActionContext, componentId: number): void {
+  const { stack } = ui;
   if (stack.awaitingServer) return;
   sendDialogueContinue(out, componentId);
   stack.awaitingServer = true;
 }
 
 function toggleAutocast(context: InterfaceActionContext, componentId: number): void {
-  const { state } = context;
-  state.spellId = componentId;
-  if (state.autoCast && state.autocastId === componentId) {
+  const { spells } = context;
+  spells.spellId = componentId;
+  if (spells.autoCast && spells.autocastId === componentId) {
     setAutoCastOff(context);
     return;
   }
-  state.autoCast = true;
-  state.autocastId = componentId;
+  spells.autoCast = true;
+  spells.autocastId = componentId;
   sendPacket185(context, componentId, -1, ButtonStyle.PLAIN);
 }
 
 function setAutoCastOff(context: InterfaceActionContext): void {
-  context.state.autoCast = false;
-  context.state.autocastId = 0;
+  context.spells.autoCast = false;
+  context.spells.autocastId = 0;
   sendPacket185Toggle(context, AUTOCAST_OFF_WIDGET);
 }
 
@@ -202,13 +201,13 @@ export function doActionEpilogue(
   if (param1 === DOUBLE_VARP_WIDGET) {
     const { button, setting } = SPLIT_CHAT_VARPS;
     const value = readVarp(context, button) === 1 ? 0 : 1;
-    context.varps[button] = value;
+    context.ui.settings[button] = value;
     setVarp(context, setting, value);
   }
   selection.itemSelected = 0;
   selection.spellSelected = 0;
   selection.familiarSelected = 0;
-  context.stack.needDrawTabArea = true;
+  context.ui.stack.needDrawTabArea = true;
 }
 
 const isPrayerWidget = (componentId: number): boolean =>

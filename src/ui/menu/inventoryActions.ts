@@ -2,8 +2,10 @@
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { Widget } from "../components/widget";
 import type { Selection } from "../state/selection";
+import type { UiState } from "../state/uiState";
 import { type ActionPacket, type PacketTable, sendAction } from "./actionPacket";
 import { type AntiBotState, countAction } from "./antiBot";
+import type { InterfaceActionState } from "./interfaceActions";
 
 /** Options of the item itself, then those of its grid. */
 const ContainerAction = {
@@ -47,8 +49,7 @@ const LatchType = { OPEN_INTERFACE: 1, OTHER: 2, BACK_DIALOG: 3 } as const;
 
 interface LatchContext {
   readonly latch: InventoryLatch;
-  readonly openInterfaceID: number;
-  readonly backDialogID: number;
+  readonly ui: UiState;
   widget(id: number): Widget | null;
 }
 
@@ -56,8 +57,7 @@ export interface InventoryActionContext extends LatchContext {
   readonly out: OutboundWriter;
   readonly selection: Selection;
   readonly antiBot: AntiBotState;
-  /** The spell that is cast. */
-  readonly spellId: number;
+  readonly spells: InterfaceActionState;
 }
 
 /** An item in its slot, and what is used or cast on it. */
@@ -184,9 +184,9 @@ export function doInventoryAction(
   param1: number,
   id: number,
 ): boolean {
-  const { out, antiBot, openInterfaceID, selection, spellId } = context;
+  const { out, antiBot, selection, spells, ui } = context;
   const isRewritten =
-    opcode === ContainerAction.BANK_1 && REWRITE_INTERFACES.includes(openInterfaceID);
+    opcode === ContainerAction.BANK_1 && REWRITE_INTERFACES.includes(ui.stack.openInterfaceId);
   const { component, slot } = (isRewritten && REWRITE[param1]) || {
     component: param1,
     slot: param0,
@@ -195,7 +195,7 @@ export function doInventoryAction(
     slot,
     component,
     item: id,
-    spell: spellId,
+    spell: spells.spellId,
     source: {
       item: selection.selectedItemId,
       slot: selection.lastItemSelectedSlot,
@@ -223,13 +223,13 @@ export const sendExamineItem = (out: OutboundWriter, item: number): void =>
 
 /** Notes the slot that was clicked. The packet has gone out by now, whatever becomes of this. */
 export function latch(context: LatchContext, componentId: number, slot: number): void {
-  const { latch: noted, openInterfaceID, backDialogID } = context;
+  const { latch: noted, ui } = context;
   noted.loopCycle = 0;
   noted.componentId = componentId;
   noted.slot = slot;
   noted.type = LatchType.OTHER;
   const widget = context.widget(componentId);
   if (!widget) throw new Error(`no widget ${componentId} to latch against`);
-  if (widget.parentID === openInterfaceID) noted.type = LatchType.OPEN_INTERFACE;
-  if (widget.parentID === backDialogID) noted.type = LatchType.BACK_DIALOG;
+  if (widget.parentID === ui.stack.openInterfaceId) noted.type = LatchType.OPEN_INTERFACE;
+  if (widget.parentID === ui.stack.backDialogId) noted.type = LatchType.BACK_DIALOG;
 }

@@ -128,7 +128,8 @@ const wieldable = (item: MenuItem | null): boolean =>
   /^(wear|wield)$/i.test(item?.actions[1] ?? "");
 
 function addRows(context: InventoryContext, hovered: HoveredItem): boolean {
-  const { itemSettings, stack } = context;
+  const { itemSettings, ui } = context;
+  const { stack } = ui;
   const { grid, name } = hovered;
   const open = stack.openInterfaceId === NONE ? null : context.widget(stack.openInterfaceId);
   const offersOwn = !open?.inventoryItemActions;
@@ -169,7 +170,7 @@ function addOwnActions(
 
 function addUseRow(context: InventoryContext, hovered: HoveredItem): void {
   const { name } = hovered;
-  switch (context.stack.openInterfaceId) {
+  switch (context.ui.stack.openInterfaceId) {
     case TRADING_POST:
       addItemRow(context, hovered, `Offer${name}`, TRADING_POST);
       break;

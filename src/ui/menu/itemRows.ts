@@ -2,6 +2,7 @@
 import type { ItemOptions } from "../../definitions/item";
 import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
+import type { UiState } from "../state/uiState";
 import type { Menu } from "./menu";
 
 /** Interfaces that the player's items can go into; while one is open they offer nothing else. */
@@ -10,9 +11,7 @@ export const STORAGE = 2700;
 
 export interface ItemRowContext {
   readonly menu: Menu;
-  readonly stack: Readonly<InterfaceStackState>;
-  readonly myRights: number;
-  varp(index: number): number;
+  readonly ui: UiState;
 }
 
 export interface MenuItem {

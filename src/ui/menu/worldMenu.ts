@@ -2,6 +2,7 @@
 import { PickKind, pickDataType, pickKind, pickUid, pickX, pickY } from "../../core/pickKey";
 import type { ItemDefinition } from "../../definitions/item";
 import type { ObjectDefinition } from "../../definitions/object";
+import type { MouseSample } from "../../input/MouseState";
 import type { ScenePicking } from "../../scene/frame/scenePicking";
 import type { World } from "../../world/World";
 import { SpellTarget } from "../state/selection";
@@ -16,12 +17,10 @@ import { GroundAction, LocAction } from "./entityPackets";
 import { WALK_HERE_OPCODE } from "./sceneAction";
 
 export interface WorldMenuContext extends EntityMenuContext {
-  readonly mouseX: number;
-  readonly mouseY: number;
+  readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly picked: Pick<ScenePicking, "pickedLow" | "pickedHigh" | "pickedCount">;
   readonly world: EntityMenuContext["world"] &
     Pick<World, "baseX" | "baseY" | "groundItems" | "plane">;
-  varp(index: number): number;
   /** Whether a loc still stands where it was drawn. */
   sceneMatches(plane: number, x: number, y: number, keyLow: number, keyHigh: number): boolean;
   /** What the loc appears as now, null for nothing. */
@@ -53,11 +52,11 @@ const HOUSE_OPTIONS_VARP = 8000;
 const HOUSE_OPTIONS: readonly string[] = ["Remove", "Upgrade", "Remove-room"];
 
 export function buildWorldMenu(context: WorldMenuContext): void {
-  const { menu, mouseX, mouseY, picked, selection, world } = context;
+  const { menu, mouse, picked, selection, world } = context;
   const { pickedLow, pickedHigh, pickedCount } = picked;
   const { itemSelected, spellSelected, familiarSelected } = selection;
   if (itemSelected === 0 && spellSelected === 0 && familiarSelected === 0) {
-    menu.insert("Walk here", WALK_HERE_OPCODE, -1, mouseX, mouseY);
+    menu.insert("Walk here", WALK_HERE_OPCODE, -1, mouse.x, mouse.y);
   }
   for (let i = 0; i < pickedCount; i++) {
     const low = pickedLow[i];
@@ -91,7 +90,7 @@ function addLocOptions(
   x: number,
   y: number,
 ): void {
-  const { menu, myRights, selection, world } = context;
+  const { menu, selection, ui, world } = context;
   const loc = context.locDefinition(id, dataType);
   if (!loc) return;
   const name = `<col=65535>${loc.name}`;
@@ -109,12 +108,12 @@ function addLocOptions(
   }
   const place = `${x + world.baseX},${y + world.baseY}`;
   const details =
-    myRights === ID_RIGHTS
+    ui.session.rights === ID_RIGHTS
       ? ` <col=65280>(<col=ffffff>${loc.file}<col=65280>) (<col=ffffff>${place}<col=65280>)`
       : "";
   add(`Examine ${name}${details}`, LocAction.EXAMINE);
 
-  const isHouseFixed = context.varp(HOUSE_OPTIONS_VARP) === 1;
+  const isHouseFixed = ui.settings[HOUSE_OPTIONS_VARP] === 1;
   forEachOption(locOptions(loc), (option, slot) => {
     if (isHouseFixed && HOUSE_OPTIONS.includes(option)) return;
     add(`${option} ${name}`, LOC_OPTION_OPCODES[slot]);

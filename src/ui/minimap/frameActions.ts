@@ -25,6 +25,7 @@ const QUICK_SELECT_BUTTON = 5000;
 const RUN_MODE_BUTTON = 19158;
 const RUN_MODE_VARP = 173;
 const REST_BUTTON = 1036;
+const PRAYER_SKILL = 5;
 const LEAST_PRAYER_LEVEL = 10;
 
 /** The experience counter: whether it shows, and the gains that it has yet to show. */
@@ -35,20 +36,14 @@ export interface XpDisplay extends XpGains {
 }
 
 export interface FrameActionContext extends QuickPrayerContext {
-  /** The row was chosen in the open menu. */
-  readonly menuOpen: boolean;
   readonly xp: XpDisplay;
-  readonly session: { totalXp: number };
-  /** The present Prayer level. */
-  readonly prayerPoints: number;
-  readonly currentEnergy: number;
 }
 
 export function doFrameAction(context: FrameActionContext, opcode: number): boolean {
   switch (opcode) {
     case FrameAction.SWITCH_TO_HOVERED_TAB:
       // A plain click on a side tab has switched to it already.
-      if (context.menuOpen) switchToHoveredTab(context);
+      if (context.menu.open) switchToHoveredTab(context);
       return true;
     case FrameAction.XP_TOGGLE:
       toggleXpCounter(context.xp);
@@ -57,7 +52,7 @@ export function doFrameAction(context: FrameActionContext, opcode: number): bool
       examineXp(context);
       return true;
     case FrameAction.XP_RESET:
-      context.session.totalXp = 0;
+      context.ui.session.totalXp = 0;
       sendPacket185Toggle(context, XP_RESET_BUTTON);
       return true;
     case FrameAction.QUICK_PRAYERS:
@@ -78,10 +73,10 @@ export function doFrameAction(context: FrameActionContext, opcode: number): bool
   }
 }
 
-function switchToHoveredTab({ panels, stack }: FrameActionContext): void {
+function switchToHoveredTab({ panels, ui }: FrameActionContext): void {
   panels.tabId = panels.tabHover;
-  stack.needDrawTabArea = true;
-  stack.tabAreaAltered = true;
+  ui.stack.needDrawTabArea = true;
+  ui.stack.tabAreaAltered = true;
 }
 
 function toggleXpCounter(xp: XpDisplay): void {
@@ -91,16 +86,17 @@ function toggleXpCounter(xp: XpDisplay): void {
   xp.showXp = !xp.showXp;
 }
 
-function examineXp({ pushMessage, session }: FrameActionContext): void {
-  const { totalXp } = session;
+function examineXp({ pushMessage, ui }: FrameActionContext): void {
+  const { totalXp } = ui.session;
   const total = `${abbreviateAmount(totalXp)} (${insertCommasToNumber(String(totalXp))})`;
   pushMessage(`Your XP counter has counted ${total} total XP so far.`);
 }
 
 function pray(context: FrameActionContext): void {
-  if (context.stack.openInterfaceId !== -1) {
+  const { skills, stack } = context.ui;
+  if (stack.openInterfaceId !== -1) {
     context.pushMessage("Please close the open interface first.");
-  } else if (context.prayerPoints >= LEAST_PRAYER_LEVEL) {
+  } else if (skills.currentLevels[PRAYER_SKILL] >= LEAST_PRAYER_LEVEL) {
     handleQuickAidsActive(context);
   } else {
     context.pushMessage("You need to recharge your Prayer points at an altar.");
@@ -108,7 +104,7 @@ function pray(context: FrameActionContext): void {
 }
 
 function toggleRunning(context: FrameActionContext): void {
-  if (context.currentEnergy <= 0) {
+  if (context.ui.status.energy <= 0) {
     context.pushMessage("You don't have any energy left.");
     return;
   }

@@ -1,6 +1,11 @@
 // The menu rows of the buttons around the minimap.
-import { QUICK_PRAYER_INTERFACES } from "../menu/buttonActions";
+import type { MouseSample } from "../../input/MouseState";
+import { type DelvingState, delvingHasStarted } from "../hud/delving";
+import { choosesQuickPrayers } from "../menu/buttonActions";
 import type { Menu } from "../menu/menu";
+import type { PanelState } from "../state/panels";
+import type { UiState } from "../state/uiState";
+import type { XpDisplay } from "./frameActions";
 import {
   inBox,
   isOnOrb,
@@ -15,26 +20,27 @@ import {
 /** A row's text and its opcode. */
 export type MenuEntry = readonly [text: string, opcode: number];
 
-/** What the rows of the minimap's buttons depend on. Ids are -1 for none. */
-export interface MapAreaContext extends OrbFrame {
+/** What a click on the summoning orb offers. */
+interface Familiar {
+  readonly options: readonly string[];
+  readonly opcodes: readonly number[];
+  readonly scrollName: string;
+}
+
+/** What the rows of the minimap's buttons depend on. */
+export interface MapAreaContext {
+  readonly frame: OrbFrame;
   readonly menu: Menu;
-  readonly mouseX: number;
-  readonly mouseY: number;
-  readonly fullscreenInterfaceID: number;
-  readonly inDelving: boolean;
-  /** The interface of the player's prayer book. */
-  readonly prayerInterfaceType: number;
-  /** The interface that the prayer tab shows. */
-  readonly prayerTabInterface: number;
-  readonly quickPrayersActive: boolean;
-  readonly hasFamiliar: boolean;
-  readonly running: boolean;
-  /** Whether the experience counter is shown, and whether it is the one that can be set up. */
-  readonly showXp: boolean;
+  readonly mouse: Pick<MouseSample, "x" | "y">;
+  readonly ui: UiState & {
+    readonly delving: DelvingState;
+    readonly message: { readonly quickPrsActive: boolean };
+  };
+  readonly panels: PanelState;
+  readonly xp: Pick<XpDisplay, "showXp">;
+  /** The experience counter is the one that can be set up. */
   readonly xpCounterVarn: boolean;
-  readonly familiarOptions: readonly string[];
-  readonly familiarOpcodes: readonly number[];
-  readonly activeFamiliarScrollName: string;
+  readonly familiar: Familiar | null;
 }
 
 const NONE = -1;
@@ -52,14 +58,16 @@ export function replaceOptions(menu: Menu, entries: readonly MenuEntry[]): void 
 }
 
 export function rightClickMapArea(context: MapAreaContext): void {
-  if (context.fullscreenInterfaceID !== NONE) return;
-  if (context.frameRevision === VARN_FRAME) addVarnFrameRows(context);
+  const { familiar, frame, menu, ui } = context;
+  if (ui.stack.fullscreenInterfaceId !== NONE) return;
+  if (frame.frameRevision === VARN_FRAME) addVarnFrameRows(context);
   else addClassicFrameRows(context);
-  if (context.hasFamiliar && isOverOrb(context, ORB_SUMMONING)) writeFamiliarOptions(context);
+  if (familiar && isOverOrb(context, ORB_SUMMONING)) writeFamiliarOptions(menu, familiar);
 }
 
 function addClassicFrameRows(context: MapAreaContext): void {
-  const { canvasWidth, menu, resized } = context;
+  const { frame, menu } = context;
+  const { canvasWidth, resized } = frame;
   if (isOverOrb(context, ORB_PRAYER)) appendOptions(menu, prayerOptions(context));
   const isOverMap = resized
     ? isOver(context, canvasWidth - 45, 135, 34, 34)
@@ -74,7 +82,8 @@ function addClassicFrameRows(context: MapAreaContext): void {
 }
 
 function addVarnFrameRows(context: MapAreaContext): void {
-  const { canvasWidth, menu, resized } = context;
+  const { frame, menu } = context;
+  const { canvasWidth, resized } = frame;
   const isOverMap = resized
     ? isOver(context, canvasWidth - 45, 135, 30, 30)
     : isOver(context, 725, 35, 30, 30);
@@ -92,18 +101,18 @@ function addVarnFrameRows(context: MapAreaContext): void {
 // ── What is under the pointer. ──
 
 const isOver = (
-  { mouseX, mouseY }: MapAreaContext,
+  { mouse }: MapAreaContext,
   left: number,
   top: number,
   width: number,
   height: number,
-): boolean => inBox(mouseX, mouseY, left, top, width, height);
+): boolean => inBox(mouse.x, mouse.y, left, top, width, height);
 
-const isOverOrb = (context: MapAreaContext, orb: number): boolean =>
-  isOnOrb(context, orb, context.mouseX, context.mouseY);
+const isOverOrb = ({ frame, mouse }: MapAreaContext, orb: number): boolean =>
+  isOnOrb(frame, orb, mouse.x, mouse.y);
 
-const isOverXpButton = (context: MapAreaContext): boolean =>
-  isOnXpButton(context, context.mouseX, context.mouseY);
+const isOverXpButton = ({ frame, mouse }: MapAreaContext): boolean =>
+  isOnXpButton(frame, mouse.x, mouse.y);
 
 // ── The rows. ──
 
@@ -111,40 +120,38 @@ function appendOptions(menu: Menu, entries: readonly MenuEntry[]): void {
   for (const [text, opcode] of entries) menu.add(text, opcode);
 }
 
-function addWorldMapRow({ inDelving, menu }: MapAreaContext): void {
-  menu.add(inDelving ? "Dungeon Map" : "World Map", WORLD_MAP_OPCODE);
+function addWorldMapRow({ menu, ui }: MapAreaContext): void {
+  menu.add(delvingHasStarted(ui.delving) ? "Dungeon Map" : "World Map", WORLD_MAP_OPCODE);
 }
 
-function prayerOptions(context: MapAreaContext): MenuEntry[] {
-  const { prayerInterfaceType, prayerTabInterface, quickPrayersActive } = context;
-  const prayers = prayerInterfaceType === PRAYER_BOOK ? "prayers" : "curses";
-  const selecting = QUICK_PRAYER_INTERFACES.includes(prayerTabInterface);
+function prayerOptions({ panels, ui }: MapAreaContext): MenuEntry[] {
+  const prayers = ui.prayerInterfaceType === PRAYER_BOOK ? "prayers" : "curses";
+  const selecting = choosesQuickPrayers(panels);
   return [
     [selecting ? `Finish quick ${prayers} selection` : `Select quick ${prayers}`, 1046],
-    [`Turn quick ${prayers} ${quickPrayersActive ? "off" : "on"}`, 1045],
+    [`Turn quick ${prayers} ${ui.message.quickPrsActive ? "off" : "on"}`, 1045],
   ];
 }
 
-const runOptions = ({ running }: MapAreaContext): MenuEntry[] => [
+const runOptions = ({ ui }: MapAreaContext): MenuEntry[] => [
   ["Rest", 1048],
-  [`Turn run mode ${running ? "off" : "on"}`, 1047],
+  [`Turn run mode ${ui.session.running ? "off" : "on"}`, 1047],
 ];
 
-const xpOptions = ({ showXp, xpCounterVarn }: MapAreaContext): MenuEntry[] => [
+const xpOptions = ({ xp, xpCounterVarn }: MapAreaContext): MenuEntry[] => [
   xpCounterVarn ? ["Setup <col=ff9040>XP Drops", 9013] : ["Examine <col=ff9040>XP Drops", 1007],
   ["Reset <col=ff9040>XP Drops", 1013],
-  [`${showXp ? "Hide" : "Show"} <col=ff9040>XP Drops`, 1006],
+  [`${xp.showXp ? "Hide" : "Show"} <col=ff9040>XP Drops`, 1006],
 ];
 
 /** The first option comes out on top. */
-function writeFamiliarOptions(context: MapAreaContext): void {
-  const { activeFamiliarScrollName, familiarOpcodes, familiarOptions, menu } = context;
+function writeFamiliarOptions(menu: Menu, { opcodes, options, scrollName }: Familiar): void {
   const entries = [SELECT_FAMILIAR_OPTION];
   for (let at = FAMILIAR_OPTIONS - 1; at >= 0; at--) {
-    const option = familiarOptions[at] ?? "";
+    const option = options[at] ?? "";
     const isScroll = option.includes("move");
-    const text = isScroll ? `Cast <col=65280>${activeFamiliarScrollName}` : option;
-    entries.push([text, familiarOpcodes[at] ?? 0]);
+    const text = isScroll ? `Cast <col=65280>${scrollName}` : option;
+    entries.push([text, opcodes[at] ?? 0]);
   }
   replaceOptions(menu, entries);
 }

@@ -1,4 +1,6 @@
 // What the pointer is over beside the minimap, for the drawers that light it up.
+import type { MouseSample } from "../../input/MouseState";
+import type { InterfaceStackState } from "../components/interfaceStack";
 import {
   isOnOrb,
   isOnXpButton,
@@ -21,34 +23,32 @@ export interface MapHoverState {
   runHover: boolean;
 }
 
-export interface MapHoverContext extends OrbFrame {
-  readonly mouseX: number;
-  readonly mouseY: number;
-  /** -1 for none. */
-  readonly fullscreenInterfaceID: number;
-  readonly state: MapHoverState;
+export interface MapHoverContext {
+  readonly frame: OrbFrame;
+  readonly mouse: Pick<MouseSample, "x" | "y">;
+  readonly ui: { readonly stack: InterfaceStackState };
+  readonly hover: MapHoverState;
 }
 
 export const newMapHoverState = (): MapHoverState => ({ hoverPos: NONE, runHover: false });
 
 export function processMapAreaMouse(context: MapHoverContext): void {
-  context.state.hoverPos = hoverAt(context);
+  context.hover.hoverPos = hoverAt(context);
 }
 
-function hoverAt(context: MapHoverContext): number {
-  const { mouseX, mouseY } = context;
-  if (isOnXpButton(context, mouseX, mouseY)) return HOVER_XP_BUTTON;
+function hoverAt({ frame, mouse }: MapHoverContext): number {
+  if (isOnXpButton(frame, mouse.x, mouse.y)) return HOVER_XP_BUTTON;
   for (let orb = ORB_PRAYER; orb <= ORB_SUMMONING; orb++) {
-    if (isOnOrb(context, orb, mouseX, mouseY)) return orb;
+    if (isOnOrb(frame, orb, mouse.x, mouse.y)) return orb;
   }
   return NONE;
 }
 
 export function minimapHovers(context: MapHoverContext): void {
-  if (context.fullscreenInterfaceID !== NONE) return;
-  const { mouseX, mouseY } = context;
-  const { left, right, top, bottom } = runOrbBand(context);
-  context.state.runHover = mouseX >= left && mouseX <= right && mouseY >= top && mouseY < bottom;
+  const { frame, hover, mouse, ui } = context;
+  if (ui.stack.fullscreenInterfaceId !== NONE) return;
+  const { left, right, top, bottom } = runOrbBand(frame);
+  hover.runHover = mouse.x >= left && mouse.x <= right && mouse.y >= top && mouse.y < bottom;
 }
 
 function runOrbBand(frame: OrbFrame) {

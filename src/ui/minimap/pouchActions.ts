@@ -12,22 +12,7 @@ export const POUCH_OPCODES = {
   bags: 72671,
 } as const;
 
-/** What the amount prompt of the chat box works with. */
-interface AmountPrompt {
-  readonly prompt: {
-    inputTitle: string;
-    amountOrNameInput: string;
-    showInput: boolean;
-    providingLong: boolean;
-  };
-  interfaceButtonAction: number;
-  withdrawingMoneyFromPouch: boolean;
-}
-
 export interface PouchContext extends ButtonContext {
-  readonly ui: AmountPrompt;
-  /** Whether the pouch is shown. */
-  readonly pouch: { coinToggle: boolean };
   pushMessage(text: string): void;
 }
 
@@ -44,12 +29,12 @@ const WITHDRAW_BUTTON = 557;
 const AMOUNT_DIALOG = 1;
 
 export function doPouchAction(context: PouchContext, opcode: number): boolean {
-  const { pouch, ui } = context;
+  const { panels, ui } = context;
   const button = BUTTONS[opcode];
   if (button !== undefined) {
     sendPacket185Toggle(context, button);
   } else if (opcode === POUCH_OPCODES.toggle) {
-    pouch.coinToggle = !pouch.coinToggle;
+    panels.coinToggle = !panels.coinToggle;
   } else if (opcode === POUCH_OPCODES.examine) {
     examine(context);
   } else if (opcode === POUCH_OPCODES.withdraw) {
@@ -70,7 +55,8 @@ function examine({ widget, pushMessage }: PouchContext): void {
   );
 }
 
-function withdraw({ pushMessage, stack, ui }: PouchContext): void {
+function withdraw({ pushMessage, ui }: PouchContext): void {
+  const { stack } = ui;
   const { openInterfaceId } = stack;
   if (openInterfaceId > 0 && !WITHDRAW_EXEMPT.includes(openInterfaceId)) {
     pushMessage("Please close the interface you have open before opening another one.");

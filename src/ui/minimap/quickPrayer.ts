@@ -1,9 +1,10 @@
 // The prayers or curses that a click on the prayer orb turns on together.
-import { QUICK_PRAYER_INTERFACES, sendPacket185Toggle } from "../menu/buttonActions";
+import { choosesQuickPrayers, sendPacket185Toggle } from "../menu/buttonActions";
 import type { InterfaceActionContext } from "../menu/interfaceActions";
+import { PRAYER_TAB } from "../state/panels";
+import type { UiState } from "../state/uiState";
 
 export const PrayerBook = { PRAYERS: 5608, CURSES: 32500 } as const;
-const PRAYER_TAB = 5;
 
 const QUICK_ACTIVATE_BUTTON = 5002;
 const QUICK_DEACTIVATE_BUTTON = 5001;
@@ -15,17 +16,19 @@ const SELECT_TABS: Readonly<Partial<Record<number, number>>> = {
 };
 
 export interface QuickPrayerContext extends InterfaceActionContext {
-  readonly prayerInterfaceType: number;
-  readonly quickPrayers: { readonly hasPrayersSet: boolean; quickPrsActive: boolean };
-  /** 1 for each curse that is chosen. */
-  readonly quickCurses: readonly number[];
+  readonly ui: UiState & {
+    readonly message: { readonly hasPrayersSet: boolean; quickPrsActive: boolean };
+    /** 1 for each curse that is chosen. */
+    readonly quickCurses: readonly number[];
+  };
   /** Shows an interface in side tab 5. */
   setPrayerTab(id: number): void;
 }
 
 /** Turns them on or off. */
 export function handleQuickAidsActive(context: QuickPrayerContext): void {
-  const { prayerInterfaceType, pushMessage, quickCurses, quickPrayers } = context;
+  const { pushMessage, ui } = context;
+  const { message: quickPrayers, prayerInterfaceType, quickCurses } = ui;
   if (prayerInterfaceType === PrayerBook.PRAYERS) {
     if (quickPrayers.hasPrayersSet) {
       toggle(context);
@@ -47,7 +50,7 @@ export function handleQuickAidsActive(context: QuickPrayerContext): void {
 }
 
 function toggle(context: QuickPrayerContext): void {
-  const { quickPrayers } = context;
+  const quickPrayers = context.ui.message;
   const { quickPrsActive } = quickPrayers;
   sendPacket185Toggle(context, quickPrsActive ? QUICK_DEACTIVATE_BUTTON : QUICK_ACTIVATE_BUTTON);
   quickPrayers.quickPrsActive = !quickPrsActive;
@@ -55,8 +58,9 @@ function toggle(context: QuickPrayerContext): void {
 
 /** Begins or ends the choice of them. */
 export function toggleQuickAidsSelection(context: QuickPrayerContext): void {
-  const { panels, prayerInterfaceType, prayerTabInterface } = context;
-  if (QUICK_PRAYER_INTERFACES.includes(prayerTabInterface)) {
+  const { panels, ui } = context;
+  const { prayerInterfaceType } = ui;
+  if (choosesQuickPrayers(panels)) {
     context.setPrayerTab(prayerInterfaceType);
     return;
   }

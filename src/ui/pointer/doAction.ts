@@ -7,7 +7,7 @@ import {
   type SocialActionContext,
   sendTradingPostItem,
 } from "../chat/socialActions";
-import { DISMISS_OPCODE } from "../hud/alertBox";
+import { type AlertManager, DISMISS_OPCODE } from "../hud/alertBox";
 import { sendPacket185Toggle } from "../menu/buttonActions";
 import { type ContentActionContext, doContentAction } from "../menu/contentActions";
 import { doEntityAction } from "../menu/entityActions";
@@ -37,12 +37,13 @@ export interface DoActionContext
     ContentActionContext,
     PouchContext {
   readonly menu: Menu;
-  readonly ui: SocialActionContext["ui"] & PouchContext["ui"];
+  readonly ui: SocialActionContext["ui"] &
+    FrameActionContext["ui"] & {
+      readonly alerts: AlertManager;
+      readonly screenHint: ScreenHint;
+    };
   readonly router: RouterState;
-  readonly screenHint: Pick<ScreenHint, "drawX" | "drawY">;
   pushMessage: SocialActionContext["pushMessage"];
-  clearBankDragSprite(): void;
-  closeAlert?(): void;
   readonly dropdowns?: DropdownActions;
   readonly capes?: CapeActions;
 }
@@ -119,7 +120,7 @@ export function doAction(
 ): ActionOutcome {
   closeInputDialog(context);
   if (dismissScreenHint(context)) return ended("none");
-  context.clearBankDragSprite();
+  context.ui.bankItemDragSprite = null;
   if (rollCharacter(context)) return ended("none");
   context.capes?.clickToggle(param1);
 
@@ -132,7 +133,7 @@ export function doAction(
   if (doPouchAction(context, opcode)) return ended("frame");
 
   const folded = opcode >= RIGHT_CLICK_MARKER ? opcode - RIGHT_CLICK_MARKER : opcode;
-  if (folded === DISMISS_OPCODE) context.closeAlert?.();
+  if (folded === DISMISS_OPCODE) context.ui.alerts.close();
   clickColourBox(context, param0, param1);
   const family = offer(context, folded, param0, param1, id, menuRow);
   const isKept = doContentAction(context, folded, param0, param1, id);
@@ -146,15 +147,17 @@ export function doAction(
 const ended = (source: ActionSource): ActionOutcome => ({ source, epilogueRan: false });
 
 /** The item search stays: its results are rows themselves. */
-function closeInputDialog({ stack }: DoActionContext): void {
+function closeInputDialog({ ui }: DoActionContext): void {
+  const { stack } = ui;
   if (stack.inputDialogState === 0 || stack.inputDialogState === ITEM_SEARCH) return;
   stack.inputDialogState = 0;
   stack.inputTaken = true;
 }
 
 /** A click on the screen hint only takes it away. */
-function dismissScreenHint({ clickX, clickY, router, screenHint }: DoActionContext): boolean {
-  const { drawX, drawY } = screenHint;
+function dismissScreenHint({ mouse, router, ui }: DoActionContext): boolean {
+  const { clickX, clickY } = mouse;
+  const { drawX, drawY } = ui.screenHint;
   const isHit =
     router.type2 > -1 &&
     clickX >= drawX + 40 &&
@@ -165,9 +168,10 @@ function dismissScreenHint({ clickX, clickY, router, screenHint }: DoActionConte
   return isHit;
 }
 
-function rollCharacter({ clickX, clickY, openInterfaceID, router }: DoActionContext): boolean {
+function rollCharacter({ mouse, router, ui }: DoActionContext): boolean {
+  const { clickX, clickY } = mouse;
   const isHit =
-    openInterfaceID === ROLLING_CHARACTER_INTERFACE &&
+    ui.stack.openInterfaceId === ROLLING_CHARACTER_INTERFACE &&
     clickX > 182 &&
     clickX < 342 &&
     clickY > 30 &&

@@ -4,6 +4,7 @@ import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { Widget } from "../components/widget";
 import { INVENTORY_DRAG_DELAY } from "../drawing/widgetPointer";
 import type { InventoryHover } from "../menu/inventoryProcess";
+import { OptionVarp } from "../settings/settingsActions";
 import { DragSurface, type MenuClickContext, openBox, opensBox, runTopRow } from "./menuClick";
 
 export interface DragReleaseContext extends MenuClickContext {
@@ -61,14 +62,15 @@ function dropOnBankTab({ drag, inventoryHover, layout, mouse, out }: DragRelease
   if (target !== undefined) sendDrag(out, target, false, drag.dragSlot, inventoryHover.slot);
 }
 
-function dropOnSlot({ drag, inventoryHover, options, out, widget }: DragReleaseContext): void {
+function dropOnSlot({ drag, inventoryHover, out, ui, widget }: DragReleaseContext): void {
   const { dragSlot: from, dragWidgetId } = drag;
   const to = inventoryHover.slot;
   if (inventoryHover.componentId !== dragWidgetId || to === from) return;
   const grid = widget(dragWidgetId);
   if (!grid) return;
-  const insert =
-    options.insertMode && grid.contentType === INSERT_CONTENT_TYPE && (grid.inv?.[to] ?? 0) > 0;
+  // Items are put between others and don't change places with them.
+  const inserts = ui.settings[OptionVarp.InsertMode] === 1;
+  const insert = inserts && grid.contentType === INSERT_CONTENT_TYPE && (grid.inv?.[to] ?? 0) > 0;
   moveItem(grid, from, to, insert);
   sendDrag(out, dragWidgetId, insert, from, to);
 }

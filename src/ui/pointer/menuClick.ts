@@ -2,11 +2,13 @@
 // item to drag it.
 import { MouseButton, type MouseSample } from "../../input/MouseState";
 import type { Font } from "../../rendering/text/font";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
 import type { Menu } from "../menu/menu";
 import { clickedRow, determineMenuSize } from "../menu/menuBox";
+import { OptionVarp } from "../settings/settingsActions";
+import type { FrameLayout } from "../state/frameLayout";
 import type { Selection } from "../state/selection";
+import type { UiState } from "../state/uiState";
 
 /** Where the grid stands that an item is dragged from. */
 export const DragSurface = { None: 0, OpenInterface: 1, Other: 2, BackDialogue: 3 } as const;
@@ -35,26 +37,13 @@ export const newMenuClickState = (): MenuClickState => ({
   dragMoved: false,
 });
 
-/** What the player has chosen for the buttons of the mouse. */
-export interface ClickOptions {
-  /** A left click opens the box wherever there is a choice. */
-  readonly leftClickOpensMenu: boolean;
-  /** Items are put between others and don't change places with them. */
-  readonly insertMode: boolean;
-}
-
 export interface MenuClickContext {
   readonly menu: Menu;
   readonly drag: MenuClickState;
   readonly selection: Pick<Selection, "spellSelected">;
-  readonly stack: Pick<InterfaceStackState, "openInterfaceId" | "backDialogId">;
+  readonly ui: UiState;
   readonly mouse: Readonly<MouseSample>;
-  readonly layout: {
-    readonly resized: boolean;
-    readonly canvasWidth: number;
-    readonly canvasHeight: number;
-  };
-  readonly options: ClickOptions;
+  readonly layout: FrameLayout;
   readonly boldFont: Pick<Font, "measure">;
   widget(id: number): Widget | null;
   runAction(row: number): void;
@@ -118,11 +107,11 @@ function runRowUnderClick(context: MenuClickContext): void {
 }
 
 /** Whether a left click opens the box in place of running the top row. */
-export function opensBox({ menu, options }: Pick<MenuClickContext, "menu" | "options">): boolean {
+export function opensBox({ menu, ui }: MenuClickContext): boolean {
   if (menu.count <= 2) return false;
   const opcode = menu.opcodes[menu.leftClickRow()];
   const folded = opcode >= RIGHT_CLICK_MARKER ? opcode - RIGHT_CLICK_MARKER : opcode;
-  return options.leftClickOpensMenu || folded === ADD_FRIEND_OPCODE;
+  return ui.settings[OptionVarp.LeftClickOpensMenu] === 1 || folded === ADD_FRIEND_OPCODE;
 }
 
 export const runTopRow = (context: MenuClickContext): void =>
@@ -150,7 +139,7 @@ export function topRowDraggable(menu: Menu, widgetOf: (id: number) => Widget | n
 }
 
 /** Lifts the item of the top row. The row itself waits for the release. */
-function startDrag({ drag, menu, mouse, stack, widget }: MenuClickContext): boolean {
+function startDrag({ drag, menu, mouse, ui, widget }: MenuClickContext): boolean {
   if (!topRowDraggable(menu, widget)) return false;
   const row = menu.leftClickRow();
   drag.dragMoved = false;
@@ -160,8 +149,9 @@ function startDrag({ drag, menu, mouse, stack, widget }: MenuClickContext): bool
   drag.dragStartX = mouse.clickX;
   drag.dragStartY = mouse.clickY;
   const parentID = widget(drag.dragWidgetId)?.parentID;
-  if (parentID === stack.backDialogId) drag.activeInterfaceType = DragSurface.BackDialogue;
-  else if (parentID === stack.openInterfaceId) drag.activeInterfaceType = DragSurface.OpenInterface;
+  if (parentID === ui.stack.backDialogId) drag.activeInterfaceType = DragSurface.BackDialogue;
+  else if (parentID === ui.stack.openInterfaceId)
+    drag.activeInterfaceType = DragSurface.OpenInterface;
   else drag.activeInterfaceType = DragSurface.Other;
   return true;
 }

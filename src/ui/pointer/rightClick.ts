@@ -1,8 +1,8 @@
 // Builds the menu anew from everything under the pointer, in each tick while its box is closed: first the
 // interface or the world in the game's view, then the panels around it. The last row added is on top.
 import type { MouseSample } from "../../input/MouseState";
-import type { InterfaceStackState } from "../components/interfaceStack";
-import { FIXED_VIEWPORT, type Point, type Rectangle } from "../state/frameLayout";
+import { FIXED_VIEWPORT, type FrameLayout, type Point, type Rectangle } from "../state/frameLayout";
+import { openTabInterface, type PanelState, showsSidePanel } from "../state/panels";
 import { TAB_PANEL_HEIGHT, TAB_PANEL_WIDTH, tabPanelOrigin } from "../tabs/tabArea";
 import { canClick, isInside } from "./canClick";
 import { type InterfaceHitContext, processInterface } from "./interfaceHitTest";
@@ -59,20 +59,12 @@ export interface MobileRegions {
 }
 
 export interface RightClickContext extends InterfaceHitContext {
-  readonly stack: InterfaceStackState;
   readonly mouse: Readonly<MouseSample>;
-  readonly layout: {
-    readonly resized: boolean;
-    readonly canvasWidth: number;
-    readonly canvasHeight: number;
-  };
+  readonly layout: FrameLayout;
+  readonly panels: PanelState;
   readonly drag: Pick<MenuClickState, "activeInterfaceType">;
   readonly areas: RightClickState;
   readonly builders: MenuBuilders;
-  readonly showChat: boolean;
-  readonly showTab: boolean;
-  /** The interface of the open side tab, -1 for none. */
-  readonly tabInterface: number;
   readonly mobile?: MobileRegions;
 }
 
@@ -88,7 +80,8 @@ const MAP_AREA_WIDTH = 249;
 const MAP_AREA_HEIGHT = 168;
 
 export function processRightClick(context: RightClickContext): void {
-  const { areas, builders, drag, hover, menu, mobile, stack } = context;
+  const { areas, builders, drag, hover, menu, mobile, ui } = context;
+  const { stack } = ui;
   if (drag.activeInterfaceType !== DragSurface.None) return;
   clearMenu(context);
   clearHover(context);
@@ -97,7 +90,7 @@ export function processRightClick(context: RightClickContext): void {
     areas.worldHover = hover.hoveredInterface;
     return;
   }
-  if (context.showChat) builders.buildSplitPrivateChatMenu?.();
+  if (showsChat(context)) builders.buildSplitPrivateChatMenu?.();
 
   if (context.layout.resized) hitResizedView(context);
   else hitFixedView(context);
@@ -117,6 +110,12 @@ export function processRightClick(context: RightClickContext): void {
   if (!mobile) builders.processTabAreaHovers?.();
   else if (mobile.minimap.visible) builders.insertMinimapOrbMenus?.();
   menu.partition();
+}
+
+/** A phone has no room for both the chat and an interface. */
+function showsChat({ layout, panels, ui }: RightClickContext): boolean {
+  const hasRoom = !layout.mobile || ui.stack.openInterfaceId === NONE;
+  return hasRoom && (!layout.resized || panels.showChat);
 }
 
 /** Many rows are written without arguments; none may run with those of what was there before. */
@@ -143,11 +142,12 @@ function hitFullscreen(context: RightClickContext): void {
   const { canvasHeight, canvasWidth } = context.layout;
   const x = (canvasWidth >> 1) - 382;
   const y = (canvasHeight >> 1) - 251;
-  hitInterface(context, context.stack.fullscreenInterfaceId, x, y);
+  hitInterface(context, context.ui.stack.fullscreenInterfaceId, x, y);
 }
 
 function hitFixedView(context: RightClickContext): void {
-  const { mouse, stack } = context;
+  const { mouse, ui } = context;
+  const { stack } = ui;
   const { x, y } = mouse;
   if (stack.openInterfaceId !== NONE) {
     hitInterface(context, stack.openInterfaceId, FIXED_VIEWPORT.x, FIXED_VIEWPORT.y);
@@ -163,16 +163,18 @@ function hitWorld(
   mouseX: number,
   mouseY: number,
 ): void {
-  const { builders, stack, widget } = context;
-  if (stack.walkableInterfaceId === MINI_ME_OVERLAY_ID) {
+  const { builders, ui, widget } = context;
+  if (ui.stack.walkableInterfaceId === MINI_ME_OVERLAY_ID) {
     processInterface(widget(MINI_ME_OVERLAY_ID), context, originX, originY, mouseX, mouseY);
   }
   builders.buildWorldMenu?.();
 }
 
 function hitResizedView(context: RightClickContext): void {
-  const { layout, mobile, mouse, showChat, showTab, stack } = context;
-  const showsChatBox = showChat || stack.backDialogId !== NONE;
+  const { layout, mobile, mouse, panels, ui } = context;
+  const { stack } = ui;
+  const showTab = showsSidePanel(layout, panels);
+  const showsChatBox = showsChat(context) || stack.backDialogId !== NONE;
   const exclusions = mobile?.exclusions;
   if (!canClick({ mouse, layout, showTab, showsChatBox, exclusions })) return;
 
@@ -198,19 +200,20 @@ function hitResizedView(context: RightClickContext): void {
 // ── The panels. ──
 
 function hitSidePanel(context: RightClickContext): void {
-  const { layout, mobile, mouse, showTab, stack, tabInterface } = context;
-  const id = stack.invOverlayInterfaceId !== NONE ? stack.invOverlayInterfaceId : tabInterface;
+  const { layout, mobile, mouse, panels, ui } = context;
+  const { invOverlayInterfaceId } = ui.stack;
+  const id = invOverlayInterfaceId !== NONE ? invOverlayInterfaceId : openTabInterface(panels);
   if (mobile) {
     const { panel, panelOrigin } = mobile;
     if (panel && isInside(panel, mouse)) hitInterface(context, id, panelOrigin.x, panelOrigin.y);
-  } else if (!layout.resized || showTab) {
+  } else if (showsSidePanel(layout, panels)) {
     const { x, y } = tabPanelOrigin(layout);
     const panel = { x, y, width: TAB_PANEL_WIDTH, height: TAB_PANEL_HEIGHT };
     if (isInside(panel, mouse)) hitInterface(context, id, x, y);
   }
 }
 
-function noteSidePanel({ areas, hover, stack }: RightClickContext): void {
+function noteSidePanel({ areas, hover, ui }: RightClickContext): void {
   const { fullscreenTarget, hoveredInterface } = hover;
   if (
     areas.tabHoverInterface === hoveredInterface &&
@@ -220,12 +223,13 @@ function noteSidePanel({ areas, hover, stack }: RightClickContext): void {
   }
   areas.tabHoverInterface = hoveredInterface;
   areas.tabFullscreenTarget = fullscreenTarget;
-  stack.needDrawTabArea = true;
-  stack.tabAreaAltered = true;
+  ui.stack.needDrawTabArea = true;
+  ui.stack.tabAreaAltered = true;
 }
 
 function hitChatArea(context: RightClickContext): void {
-  const { builders, layout, mobile, mouse, showChat, stack } = context;
+  const { builders, layout, mobile, mouse, ui } = context;
+  const { stack } = ui;
   const { canvasHeight, resized } = layout;
   const { x, y } = mouse;
   const left = mobile?.chatOrigin.x ?? 0;
@@ -233,17 +237,17 @@ function hitChatArea(context: RightClickContext): void {
   const height = 125;
   if (x <= left || x >= left + CHAT_WIDTH || y <= top || y >= top + height) return;
   if (stack.backDialogId !== NONE) hitInterface(context, stack.backDialogId, left + 20, top + 20);
-  else if (showChat) builders.buildChatAreaMenu?.();
+  else if (showsChat(context)) builders.buildChatAreaMenu?.();
 }
 
-function noteDialogue({ areas, hover, stack }: RightClickContext): void {
+function noteDialogue({ areas, hover, ui }: RightClickContext): void {
   const { fullscreenTarget, hoveredInterface } = hover;
   if (areas.chatHover === hoveredInterface && areas.chatFullscreenTarget === fullscreenTarget) {
     return;
   }
   areas.chatHover = hoveredInterface;
   areas.chatFullscreenTarget = fullscreenTarget;
-  stack.inputTaken = true;
+  ui.stack.inputTaken = true;
 }
 
 function isOnChatButtons({ layout, mouse }: RightClickContext): boolean {

@@ -1,39 +1,32 @@
 // Clicks that ask the server to move the player: on the ground, on the minimap, and the staff's shortcuts.
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
+import { MouseButton, type MouseSample } from "../../input/MouseState";
 import { sendTeleportCommand, sendWalk, WalkKind } from "../../protocol/movement";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { ScenePicking } from "../../scene/frame/scenePicking";
 import type { World } from "../../world/World";
+import type { MapHoverState } from "../minimap/mapHover";
 import { type OrbFrame, VARN_FRAME } from "../minimap/orbLayout";
 import { type ClickCross, CrossType, startCross } from "../state/clickCross";
+import type { Point } from "../state/frameLayout";
+import type { UiState } from "../state/uiState";
 
 export interface WalkContext {
   readonly out: OutboundWriter;
-  readonly world: Pick<World, "baseX" | "baseY" | "plane">;
-  readonly rights: number;
+  readonly world: Pick<World, "baseX" | "baseY" | "localPlayer" | "plane">;
+  readonly ui: UiState;
+  readonly mouse: Readonly<MouseSample>;
   /** Members of the staff appear where they click. */
   readonly controlShiftTeleporting: boolean;
   readonly running: boolean;
 }
 
-export interface MinimapClickContext extends OrbFrame {
+export interface MinimapClickContext extends WalkContext {
   /** There is a minimap to click on. */
   readonly isMinimapReady: boolean;
-  /** -1 for none. */
-  readonly fullscreenInterfaceID: number;
-  /** The left button has just been pressed, here. */
-  readonly clicked: boolean;
-  readonly clickX: number;
-  readonly clickY: number;
-  readonly mouseX: number;
-  readonly mouseY: number;
-  /** The pointer is on the run orb, which lies over the minimap. */
-  readonly runHover: boolean;
-  /** In 2048ths of a turn. */
-  readonly camAngleY: number;
-  /** In 128ths of a tile. */
-  readonly playerX: number;
-  readonly playerY: number;
+  readonly frame: OrbFrame;
+  readonly hover: MapHoverState;
+  readonly camera: { readonly angles: { readonly yaw: number } };
 }
 
 interface WheelState {
@@ -53,14 +46,12 @@ export function processClickedTile(
   context: WalkContext,
   tiles: ScenePicking,
   cross: ClickCross,
-  clickX: number,
-  clickY: number,
 ): void {
   const { clickedTileX, clickedTileY } = tiles;
   if (clickedTileX === -1) return;
   tiles.clickedTileX = -1;
   if (requestMovement(context, WalkKind.World, clickedTileX, clickedTileY)) {
-    startCross(cross, CrossType.WALK, clickX, clickY);
+    startCross(cross, CrossType.WALK, context.mouse.clickX, context.mouse.clickY);
   }
 }
 
@@ -71,10 +62,10 @@ function requestMovement(
   localX: number,
   localY: number,
 ): boolean {
-  const { out, controlShiftTeleporting, rights, running, world } = context;
+  const { out, controlShiftTeleporting, running, ui, world } = context;
   const x = world.baseX + localX;
   const y = world.baseY + localY;
-  if (controlShiftTeleporting && TELEPORT_RIGHTS.includes(rights)) {
+  if (controlShiftTeleporting && TELEPORT_RIGHTS.includes(ui.session.rights)) {
     sendTeleportCommand(out, x, y);
     return false;
   }
@@ -82,52 +73,52 @@ function requestMovement(
   return true;
 }
 
-export function processMinimapClick(context: WalkContext, minimap: MinimapClickContext): void {
-  const { isMinimapReady, fullscreenInterfaceID, clicked } = minimap;
-  if (!isMinimapReady || fullscreenInterfaceID !== -1 || !clicked) return;
-  const point = minimapPoint(minimap);
+export function processMinimapClick(context: MinimapClickContext): void {
+  const { camera, isMinimapReady, mouse, ui, world } = context;
+  if (!isMinimapReady || ui.stack.fullscreenInterfaceId !== -1) return;
+  if (mouse.clickMode3 !== MouseButton.Left) return;
+  const point = minimapPoint(context);
   if (!point) return;
 
   // The minimap turns with the camera, and four of its pixels are a tile.
   const { x, y } = point;
-  const sin = SINE[minimap.camAngleY & ANGLE_MASK];
-  const cos = COSINE[minimap.camAngleY & ANGLE_MASK];
+  const sin = SINE[camera.angles.yaw & ANGLE_MASK];
+  const cos = COSINE[camera.angles.yaw & ANGLE_MASK];
   const east = (y * sin + x * cos) >> 11;
   const south = (y * cos - x * sin) >> 11;
-  const tileX = (minimap.playerX + east) >> 7;
-  const tileY = (minimap.playerY - south) >> 7;
+  const tileX = (world.localPlayer.x + east) >> 7;
+  const tileY = (world.localPlayer.y - south) >> 7;
   requestMovement(context, WalkKind.Minimap, tileX, tileY);
 }
 
 /** Where the click is from the player's place on the minimap; null when it is beside the minimap. */
-function minimapPoint(minimap: MinimapClickContext): { x: number; y: number } | null {
-  const { canvasWidth, clickX, clickY, frameRevision, resized, runHover } = minimap;
-  const x = clickX - 3 - (canvasWidth - (resized ? 163 : 214));
-  const y = clickY - (resized ? 6 : 9);
+function minimapPoint({ frame, hover, mouse }: MinimapClickContext): Point | null {
+  const { canvasWidth, frameRevision, resized } = frame;
+  const x = mouse.clickX - 3 - (canvasWidth - (resized ? 163 : 214));
+  const y = mouse.clickY - (resized ? 6 : 9);
   if (resized || frameRevision !== VARN_FRAME) {
     return inCircle(x, y) ? { x: x - 73, y: y - 75 } : null;
   }
-  const isFree = !runHover && !isOnPouchOrb(minimap);
+  const isFree = !hover.runHover && !isOnPouchOrb(mouse);
   return isFree && inCircle(x - 17, y) ? { x: x - 93, y: y - 73 } : null;
 }
 
 const inCircle = (x: number, y: number): boolean =>
   (MINIMAP_RADIUS - x) ** 2 + (MINIMAP_RADIUS - y) ** 2 < MINIMAP_RADIUS ** 2;
 
-const isOnPouchOrb = ({ mouseX, mouseY }: MinimapClickContext): boolean =>
-  mouseX >= 676 && mouseX <= 736 && mouseY >= 136 && mouseY <= 170;
+const isOnPouchOrb = ({ x, y }: Readonly<MouseSample>): boolean =>
+  x >= 676 && x <= 736 && y >= 136 && y <= 170;
 
 /** With control and shift held, the wheel takes members of the staff to another plane. */
-export function processWheelTeleport(
-  { out, rights, world }: WalkContext,
-  wheel: WheelState,
-  localX: number,
-  localY: number,
-): void {
+export function processWheelTeleport({ out, ui, world }: WalkContext, wheel: WheelState): void {
   const { rotation, ctrlHeld, shiftHeld } = wheel;
-  if (rights < WHEEL_TELEPORT_RIGHTS || !ctrlHeld || !shiftHeld || rotation === 0) return;
-  const { baseX, baseY, plane } = world;
+  if (ui.session.rights < WHEEL_TELEPORT_RIGHTS || !ctrlHeld || !shiftHeld || rotation === 0)
+    return;
+  const { baseX, baseY, localPlayer, plane } = world;
   const target = Math.min(Math.max(plane - rotation, 0), TOP_PLANE);
-  if (target !== plane) sendTeleportCommand(out, baseX + localX, baseY + localY, target);
+  if (target !== plane) {
+    const { pathX, pathY } = localPlayer;
+    sendTeleportCommand(out, baseX + pathX[0], baseY + pathY[0], target);
+  }
   wheel.rotation = 0;
 }

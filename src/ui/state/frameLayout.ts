@@ -80,16 +80,3 @@ export function frameLayoutForMode(mode: LayoutMode, bounds: Size): FrameLayout 
 export function viewportInterfaceFor(resized: boolean): number {
   return resized ? RESIZABLE_VIEWPORT_GROUP_ID : FIXED_VIEWPORT_GROUP_ID;
 }
-
-interface PanelVisibility {
-  readonly showChat: boolean;
-  readonly showTab: boolean;
-}
-
-/** The fixed layout has a place for both panels; elsewhere the player may hide them. */
-export function panelVisibility(resized: boolean, stored: PanelVisibility): PanelVisibility {
-  return {
-    showChat: !resized || stored.showChat,
-    showTab: !resized || stored.showTab,
-  };
-}

@@ -1,9 +1,10 @@
 // The panels beside the 3D view: which of them the player has open, and what the side panel's tabs hold.
-import type { LayoutMode } from "./frameLayout";
+import type { FrameLayout, LayoutMode } from "./frameLayout";
 
 /** Some have no button in one look of the game's frame or the other. */
 const TAB_COUNT = 17;
 const INVENTORY_TAB = 3;
+export const PRAYER_TAB = 5;
 const NONE = -1;
 
 export interface PanelState {
@@ -17,6 +18,14 @@ export interface PanelState {
   /** The money pouch shows what it holds. */
   coinToggle: boolean;
 }
+
+/** What the side panel shows, -1 for nothing. */
+export const openTabInterface = ({ tabId, tabInterfaceIds }: PanelState): number =>
+  tabInterfaceIds[tabId] ?? NONE;
+
+/** The fixed layout has a place for it; elsewhere the player may hide it. */
+export const showsSidePanel = ({ resized }: FrameLayout, { showTab }: PanelState): boolean =>
+  !resized || showTab;
 
 /** On a phone the side panel would hide most of the view. */
 export const newPanelState = (mode: LayoutMode): PanelState => ({

@@ -1,8 +1,11 @@
 // Which side tab a press opens. Every button has a tab of its own, and some a second one that must have an
 // interface before they answer.
 
+import { MouseButton, type MouseSample } from "../../input/MouseState";
+import type { InterfaceStackState } from "../components/interfaceStack";
 import { inBox } from "../minimap/orbLayout";
-import type { FrameLayout, Point } from "../state/frameLayout";
+import type { SettingsValues } from "../settings/settingsFile";
+import type { FrameLayout } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
 import {
   TAB_ORDER,
@@ -16,23 +19,19 @@ import { SLOTS_PER_ROW, SMALL_TABS, SUMMONING_SLOT } from "./tabStripState";
 type OpenTab = Pick<PanelState, "showTab" | "tabId">;
 
 export interface TabClickContext {
-  readonly layout: Pick<FrameLayout, "canvasHeight" | "canvasWidth" | "resized">;
-  readonly frameRevision: number;
-  /** A press on the open tab of the resizable layout closes the panel. */
-  readonly closeTabs: boolean;
-  /** -1 for none. */
-  readonly fullscreenInterfaceId: number;
-  /** Where the left button has just been pressed. */
-  readonly press: Point | null;
-  readonly panels: OpenTab & Pick<PanelState, "tabInterfaceIds">;
+  readonly layout: FrameLayout;
+  readonly settings: Pick<SettingsValues, "numbers">;
+  readonly ui: { readonly stack: InterfaceStackState };
+  readonly mouse: Readonly<MouseSample>;
+  readonly panels: PanelState;
 }
 
 const NONE = -1;
 
 export function processTabAreaClick(context: TabClickContext): void {
-  const { fullscreenInterfaceId, layout, panels, press } = context;
-  if (fullscreenInterfaceId !== NONE || !press) return;
-  const { x, y } = press;
+  const { layout, mouse, panels, ui } = context;
+  if (ui.stack.fullscreenInterfaceId !== NONE || mouse.clickMode3 !== MouseButton.Left) return;
+  const { clickX: x, clickY: y } = mouse;
   if (isOnLogoutButton(layout.canvasWidth, x, y) && hasInterface(context, LOGOUT_TAB)) {
     panels.tabId = LOGOUT_TAB;
   }
@@ -40,6 +39,7 @@ export function processTabAreaClick(context: TabClickContext): void {
   else clickFixedStrip(context, x, y);
 }
 
+/** With `closeTabs`, a press on the open tab closes the panel. */
 export function toggleTab(panels: OpenTab, tab: number, closeTabs: boolean): void {
   panels.showTab = !(closeTabs && panels.showTab && panels.tabId === tab);
   panels.tabId = tab;
@@ -95,7 +95,7 @@ const FIXED_OLD: readonly FixedButton[] = [
 
 /** Neighbours share their edge, which is the right one's. */
 function clickFixedStrip(context: TabClickContext, x: number, y: number): void {
-  for (const button of context.frameRevision === 0 ? FIXED : FIXED_OLD) {
+  for (const button of context.settings.numbers.GAME_FRAME_REVISION === 0 ? FIXED : FIXED_OLD) {
     const { left, right, top } = button;
     const isHit = inBox(x, y, left, top, right - left, FIXED_HEIGHT);
     if (isHit && hasInterface(context, button.guard)) context.panels.tabId = button.tab;
@@ -149,10 +149,10 @@ const RESIZED_OLD_NARROW = oldStrip(TAB_POSITION_X_VARN, [
 
 /** The first button under the pointer that answers takes the press. */
 function clickResizedStrip(context: TabClickContext, x: number, y: number): void {
-  const { closeTabs, frameRevision, panels } = context;
-  const { canvasHeight, canvasWidth } = context.layout;
+  const { layout, panels, settings } = context;
+  const { canvasHeight, canvasWidth, mobile } = layout;
   const isWide = canvasWidth >= SMALL_TABS;
-  const isOld = frameRevision !== 0;
+  const isOld = settings.numbers.GAME_FRAME_REVISION !== 0;
   const buttons = isOld ? (isWide ? RESIZED_OLD_WIDE : RESIZED_OLD_NARROW) : RESIZED;
   const left = canvasWidth - (isOld ? (isWide ? 462 : 232) : resizedStripInset(canvasWidth));
   const pressed = buttons.find(({ guard, secondRow, x: offset }) => {
@@ -161,5 +161,6 @@ function clickResizedStrip(context: TabClickContext, x: number, y: number): void
     const isHit = inBox(x, y, buttonX, buttonY, RESIZED_WIDTH, ROW_HEIGHT);
     return isHit && (guard === NONE || hasInterface(context, guard));
   });
-  if (pressed) toggleTab(panels, pressed.tab, closeTabs);
+  // A phone has no room to leave the panel open.
+  if (pressed) toggleTab(panels, pressed.tab, mobile);
 }

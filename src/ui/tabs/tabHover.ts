@@ -5,6 +5,7 @@ import type { Menu } from "../menu/menu";
 import { replaceOptions } from "../minimap/frameMenu";
 import { inBox, VARN_FRAME } from "../minimap/orbLayout";
 import { POUCH_OPCODES } from "../minimap/pouchActions";
+import type { SettingsValues } from "../settings/settingsFile";
 import type { FrameLayout, Point } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
 import { TAB_ORDER, TAB_POSITION_X } from "./generated/tabStrip";
@@ -14,8 +15,8 @@ export interface TabHoverContext {
   readonly menu: Menu;
   readonly mouse: Readonly<Point>;
   readonly layout: Pick<FrameLayout, "canvasHeight" | "canvasWidth" | "resized">;
-  readonly frameRevision: number;
-  readonly panels: Pick<PanelState, "coinToggle" | "tabHover">;
+  readonly settings: Pick<SettingsValues, "numbers">;
+  readonly panels: PanelState;
 }
 
 export const LOGOUT_TAB = 10;
@@ -156,8 +157,9 @@ export function insertMinimapOrbMenus(context: TabHoverContext, mobile = false):
   }
 }
 
-function minimapButtons({ frameRevision, layout }: TabHoverContext): MinimapButtons {
-  if (frameRevision === VARN_FRAME) return layout.resized ? RESIZED_VARN : FIXED_VARN;
+function minimapButtons({ layout, settings }: TabHoverContext): MinimapButtons {
+  if (settings.numbers.GAME_FRAME_REVISION === VARN_FRAME)
+    return layout.resized ? RESIZED_VARN : FIXED_VARN;
   return layout.resized ? RESIZED : FIXED;
 }
 

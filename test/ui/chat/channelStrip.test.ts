@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { rightClickChatButtons } from "../../../src/ui/chat/channelMenu";
 import {
   type ChatModeClickContext,
@@ -6,6 +7,9 @@ import {
 } from "../../../src/ui/chat/chatModeClick";
 import { newChatViewState } from "../../../src/ui/chat/chatView";
 import { Menu } from "../../../src/ui/menu/menu";
+import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
+import { newPanelState } from "../../../src/ui/state/panels";
+import { mouseAt } from "../mouse";
 
 const OUTSIDE = { x: 100, y: 100 };
 const strip = { x: 0, y: 480 };
@@ -17,19 +21,20 @@ const REPORT = on(500);
 
 describe("the buttons under the chat box", () => {
   let opened: number;
-  let context: Omit<ChatModeClickContext, "mouse" | "press">;
-  const click = (press: { x: number; y: number } | null, mouse = OUTSIDE) =>
-    processChatModeClick({ ...context, press, mouse });
+  let context: Omit<ChatModeClickContext, "mouse">;
+  const click = (press: { x: number; y: number } | null, { x, y } = OUTSIDE) => {
+    const pressed = press ? mouseAt(press.x, press.y, 1) : mouseAt(0, 0);
+    processChatModeClick({ ...context, mouse: { ...pressed, x, y } });
+  };
 
   beforeEach(() => {
     opened = 0;
     context = {
       chatView: newChatViewState(),
-      panels: { showChat: true },
+      panels: newPanelState("resizable"),
       strip,
-      resized: true,
-      reportAbuseHidden: false,
-      fullscreenInterfaceId: -1,
+      layout: frameLayoutForMode("resizable", { width: 1000, height: 645 }),
+      ui: newUiRootState(),
       openReportPage: () => void opened++,
     };
   });
@@ -50,13 +55,13 @@ describe("the buttons under the chat box", () => {
     expect([panels.showChat, chatView.cButtonCPos]).toEqual([false, -1]);
     click(ALL);
     expect([panels.showChat, chatView.cButtonCPos]).toEqual([true, 0]);
-    context = { ...context, resized: false };
+    context = { ...context, layout: frameLayoutForMode("fixed", { width: 0, height: 0 }) };
     click(ALL);
     expect(panels.showChat).toBe(true);
   });
 
   it("do nothing behind a fullscreen interface", () => {
-    context = { ...context, fullscreenInterfaceId: 5 };
+    context.ui.stack.fullscreenInterfaceId = 5;
     click(DUEL, DUEL);
     expect(context.chatView).toEqual(newChatViewState());
   });

@@ -60,9 +60,10 @@ test.each<[string, number, Fields, number, string[]]>([
     ["Examine Log"],
   ],
 ])("the menu offers %s", (_, item, fields, openInterfaceId, rows) => {
-  const { context, hit, varps } = hittingGrid(gridOf(9, item, fields));
-  varps.set(1301, 3).set(1302, 28);
-  context.stack.openInterfaceId = openInterfaceId;
+  const { hit, ui } = hittingGrid(gridOf(9, item, fields));
+  ui.settings[1301] = 3;
+  ui.settings[1302] = 28;
+  ui.stack.openInterfaceId = openInterfaceId;
   expect(hit()).toEqual(rows);
 });
 
@@ -90,8 +91,8 @@ test("what is open can put its own options in place of the items'", () => {
   const open = newWidget(5, 0);
   open.inventoryItemActions = ["Wrap", null];
   open.inventoryItemActionIDs = [632, 78];
-  const { context, hit } = hittingGrid(gridOf(9, BREAD, INVENTORY), [open]);
-  context.stack.openInterfaceId = 5;
+  const { hit, ui } = hittingGrid(gridOf(9, BREAD, INVENTORY), [open]);
+  ui.stack.openInterfaceId = 5;
   expect(hit()).toEqual(["Examine Bread", "Wrap Bread"]);
 });
 

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import {
   groundItemPickKeyLow,
   locPickKeyHigh,
@@ -11,10 +12,10 @@ import { ObjectDefinition } from "../../../src/definitions/object";
 import { idlePicking } from "../../../src/scene/frame/scenePicking";
 import { Menu } from "../../../src/ui/menu/menu";
 import { buildWorldMenu, type WorldMenuContext } from "../../../src/ui/menu/worldMenu";
-import { newPlayerOptions } from "../../../src/ui/state/playerState";
 import { newSelection } from "../../../src/ui/state/selection";
 import { World } from "../../../src/world/World";
 import { addNpc, addPlayer } from "../clicking";
+import { mouseAt } from "../mouse";
 
 const LOCAL = 2047;
 const CENTRE = 10 * 128 + 64;
@@ -36,14 +37,11 @@ function newView(changes: Partial<WorldMenuContext> = {}) {
     selection: newSelection(),
     world,
     picked: idlePicking(),
-    mouseX: 100,
-    mouseY: 60,
-    myRights: 0,
+    mouse: mouseAt(100, 60),
+    ui: newUiRootState(),
     npcOptionsOrder: 0,
     playerOptionsOrder: 0,
     summonNpcOption: false,
-    playerOptions: newPlayerOptions(),
-    varp: () => 0,
     sceneMatches: () => true,
     locDefinition: () => null,
     itemDefinition: () => null,
@@ -149,7 +147,7 @@ describe("players", () => {
     Object.assign(world.localPlayer, { name: "Me", x: CENTRE, y: CENTRE });
     addPlayer(world, 3, { name: "Ann", title: "Sir", combatLevel: 20 });
     addPlayer(world, 4, { name: "Bob", title: " the Wise##x", combatLevel: 20 });
-    const { actions, rightClickOnly } = context.playerOptions;
+    const { actions, rightClickOnly } = context.ui.playerOptions;
     actions[0] = "Follow";
     actions[2] = "Attack";
     rightClickOnly[2] = true;
@@ -205,7 +203,7 @@ describe("locs", () => {
       name: "Chair",
       options: ["Sit", "Remove", "Upgrade", null, null],
     });
-    Object.assign(context, { varp: (index: number) => (index === 8000 ? 1 : 0) });
+    context.ui.settings[8000] = 1;
     expect(texts(locPick(1))).toEqual(["Sit Chair", "Walk here", "Examine Chair", "Cancel"]);
   });
 });

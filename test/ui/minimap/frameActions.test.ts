@@ -4,6 +4,8 @@ import { addPlayer, newClicking } from "../clicking";
 
 const PRAYERS = 5608;
 const CURSES = 32500;
+/** The skill. */
+const PRAYER = 5;
 /** The component that a button packet names. */
 const buttons = (packets: number[][]) =>
   packets.map((packet) => packet.slice(5).reduce((id, byte) => id * 256 + byte, 0));
@@ -26,15 +28,15 @@ test("commas go before every three characters", () => {
 
 describe("beside the minimap", () => {
   test("the experience counter is shown, read and reset", () => {
-    const { context, run, said, sent } = newClicking();
+    const { context, run, said, sent, ui } = newClicking();
     context.xp.varnGains.push({ skill: 0, xp: 1, y: 0, alpha: 0 });
     run({ opcode: 1006 });
     expect(context.xp).toMatchObject({ showXp: true, varnGains: [] });
-    context.session.totalXp = 1_234_567;
+    ui.session.totalXp = 1_234_567;
     run({ opcode: 1007 });
     expect(said()).toEqual(["Your XP counter has counted 1M (1,234,567) total XP so far."]);
     run({ opcode: 1013 });
-    expect(context.session.totalXp).toBe(0);
+    expect(ui.session.totalXp).toBe(0);
     expect(buttons(sent())).toEqual([1013]);
   });
 
@@ -43,24 +45,29 @@ describe("beside the minimap", () => {
     const tired = newClicking();
     tired.run({ opcode: 1047 });
     expect(tired.said()).toEqual(["You don't have any energy left."]);
-    const choosing = newClicking({ currentEnergy: 50, prayerTabInterface: 69250 });
+    const choosing = newClicking();
+    choosing.ui.status.energy = 50;
+    choosing.context.panels.tabInterfaceIds[5] = 69250;
     choosing.run({ opcode: 1047 });
     expect([...tired.sent(), ...choosing.sent()]).toEqual([]);
 
-    const { context, run, sent, addWidget } = newClicking({ currentEnergy: 50 });
+    const { run, sent, addWidget, ui } = newClicking();
+    ui.status.energy = 50;
     addWidget(RUN.id, RUN.script);
     run({ opcode: 1047 });
-    expect(context.varps[173]).toBe(1);
+    expect(ui.settings[173]).toBe(1);
     expect(buttons(sent())).toEqual([RUN.id]);
   });
 
   test("quick prayers need points, a free screen and a choice", () => {
-    const { context, run, said, sent, ui } = newClicking({ prayerPoints: 10 });
+    const { run, said, sent, ui } = newClicking();
+    ui.skills.currentLevels[PRAYER] = 10;
     ui.stack.openInterfaceId = 3;
     run({ opcode: 1045 });
     ui.stack.openInterfaceId = -1;
     run({ opcode: 1045 });
-    const weak = newClicking({ prayerPoints: 9 });
+    const weak = newClicking();
+    weak.ui.skills.currentLevels[PRAYER] = 9;
     weak.run({ opcode: 1045 });
     expect([...said(), ...weak.said()]).toEqual([
       "Please close the open interface first.",
@@ -77,9 +84,11 @@ describe("beside the minimap", () => {
     run({ opcode: 1045 });
     run({ opcode: 1045 });
     expect(buttons(sent())).toEqual([5002, 5001]);
-    expect(context.quickPrayers.quickPrsActive).toBe(false);
+    expect(ui.message.quickPrsActive).toBe(false);
 
-    const cursing = newClicking({ prayerPoints: 10, prayerInterfaceType: CURSES });
+    const cursing = newClicking();
+    cursing.ui.skills.currentLevels[PRAYER] = 10;
+    cursing.ui.prayerInterfaceType = CURSES;
     cursing.ui.message.quickPrsActive = true;
     cursing.run({ opcode: 1045 });
     cursing.run({ opcode: 1045 });
@@ -93,14 +102,13 @@ describe("beside the minimap", () => {
   ])("the book %i gives way to the choice of its quick prayers, and comes back", (book, choice) => {
     const tabs: number[] = [];
     const setPrayerTab = (id: number) => void tabs.push(id);
-    const start = newClicking({ setPrayerTab, prayerInterfaceType: book });
+    const start = newClicking({ setPrayerTab });
+    start.ui.prayerInterfaceType = book;
     start.run({ opcode: 1046 });
     expect(start.context.panels.tabId).toBe(5);
-    const end = newClicking({
-      setPrayerTab,
-      prayerInterfaceType: book,
-      prayerTabInterface: choice,
-    });
+    const end = newClicking({ setPrayerTab });
+    end.ui.prayerInterfaceType = book;
+    end.context.panels.tabInterfaceIds[5] = choice;
     end.run({ opcode: 1046 });
     expect(end.context.panels.tabId).toBe(3);
     expect(tabs).toEqual([choice, book]);
@@ -109,7 +117,8 @@ describe("beside the minimap", () => {
 
   test("only the open menu switches to the tab under the pointer", () => {
     for (const menuOpen of [false, true]) {
-      const { context, run } = newClicking({ menuOpen });
+      const { context, run } = newClicking();
+      context.menu.open = menuOpen;
       context.panels.tabHover = 7;
       run({ opcode: 1076 });
       expect(context.panels.tabId).toBe(menuOpen ? 7 : 3);
@@ -145,10 +154,10 @@ describe("the money pouch", () => {
 
 describe("the chat box", () => {
   test("its channels' buttons choose what it shows, and whose messages the server sends", () => {
-    const { context, run, sent } = newClicking();
+    const { context, run, sent, ui } = newClicking();
     run({ opcode: 1000 });
     expect(context.chatView).toMatchObject({ cButtonCPos: 4, chatTypeView: 11 });
-    expect(context.stack.inputTaken).toBe(true);
+    expect(ui.stack.inputTaken).toBe(true);
     run({ opcode: 983 });
     expect(sent()).toEqual([]);
     run({ opcode: 997 });
@@ -158,7 +167,7 @@ describe("the chat box", () => {
     const filters: unknown[] = [];
     for (let i = 0; i < 2; i++) {
       run({ opcode: 798 });
-      filters.push([context.chatModes.filterMessages, context.chatModes.gameChatMode]);
+      filters.push([ui.chatModes.filterMessages, ui.chatModes.gameChatMode]);
     }
     expect(filters).toEqual([
       [true, 4],

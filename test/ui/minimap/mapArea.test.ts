@@ -1,5 +1,6 @@
 // What the pointer meets beside the minimap: the menu's rows there, and what lights up.
 import { describe, expect, it } from "vitest";
+import { newUiRootState, type UiRootState } from "../../../src/app/uiRoot";
 import { Menu } from "../../../src/ui/menu/menu";
 import { type MapAreaContext, rightClickMapArea } from "../../../src/ui/minimap/frameMenu";
 import {
@@ -8,6 +9,7 @@ import {
   processMapAreaMouse,
 } from "../../../src/ui/minimap/mapHover";
 import type { OrbFrame } from "../../../src/ui/minimap/orbLayout";
+import { newPanelState, PRAYER_TAB } from "../../../src/ui/state/panels";
 
 const FIXED: OrbFrame = {
   canvasWidth: 765,
@@ -21,34 +23,29 @@ const WIDE_VARN: OrbFrame = { ...WIDE, frameRevision: 2 };
 
 const WALK_HERE = "Walk here";
 
+interface Playing extends Partial<Pick<MapAreaContext, "familiar" | "panels">> {
+  readonly ui?: UiRootState;
+}
+
 /** The rows above "Cancel", from the bottom up, with one of the world there before. */
 function rowsAt(
   frame: OrbFrame,
   mouseX: number,
   mouseY: number,
-  also: Partial<MapAreaContext> = {},
+  { familiar = null, panels = newPanelState("fixed"), ui = newUiRootState() }: Playing = {},
 ): string[] {
   const menu = new Menu();
   menu.reset();
   menu.add(WALK_HERE, 516);
   rightClickMapArea({
+    familiar,
+    frame,
     menu,
-    mouseX,
-    mouseY,
-    fullscreenInterfaceID: -1,
-    inDelving: false,
-    prayerInterfaceType: 5608,
-    prayerTabInterface: 5608,
-    quickPrayersActive: false,
-    hasFamiliar: false,
-    running: false,
-    showXp: false,
+    panels,
+    ui,
+    mouse: { x: mouseX, y: mouseY },
+    xp: { showXp: false },
     xpCounterVarn: false,
-    familiarOptions: [],
-    familiarOpcodes: [],
-    activeFamiliarScrollName: "",
-    ...frame,
-    ...also,
   });
   return menu.actions.slice(1, menu.count);
 }
@@ -81,51 +78,52 @@ describe("the menu beside the minimap", () => {
   });
 
   it("names the prayer book and says when a selection is under way", () => {
-    const rows = rowsAt(FIXED, 720, 60, {
-      prayerInterfaceType: 32500,
-      prayerTabInterface: 17234,
-      quickPrayersActive: true,
-    });
+    const panels = newPanelState("fixed");
+    panels.tabInterfaceIds[PRAYER_TAB] = 17234;
+    const ui = newUiRootState();
+    ui.prayerInterfaceType = 32500;
+    ui.message.quickPrsActive = true;
+    const rows = rowsAt(FIXED, 720, 60, { panels, ui });
     expect(rows).toEqual([WALK_HERE, "Finish quick curses selection", "Turn quick curses off"]);
-    expect(rowsAt(FIXED, 720, 60, { prayerTabInterface: 69250 })).toContain(
-      "Finish quick prayers selection",
-    );
+    panels.tabInterfaceIds[PRAYER_TAB] = 69250;
+    expect(rowsAt(FIXED, 720, 60, { panels })).toContain("Finish quick prayers selection");
   });
 
   it("puts a familiar's options in the place of all others", () => {
     expect(rowsAt(FIXED, 700, 140)).toEqual([WALK_HERE]);
     const rows = rowsAt(FIXED, 700, 140, {
-      hasFamiliar: true,
-      familiarOptions: ["Call", "Special move"],
-      activeFamiliarScrollName: "Howl",
+      familiar: { options: ["Call", "Special move"], opcodes: [], scrollName: "Howl" },
     });
     const none = ["", "", "", "", ""];
     expect(rows).toEqual(["Select left-click option", ...none, "Cast <col=65280>Howl", "Call"]);
   });
 
   it("stays away from a fullscreen interface", () => {
-    expect(rowsAt(FIXED, 720, 60, { fullscreenInterfaceID: 5 })).toEqual([WALK_HERE]);
+    const ui = newUiRootState();
+    ui.stack.fullscreenInterfaceId = 5;
+    expect(rowsAt(FIXED, 720, 60, { ui })).toEqual([WALK_HERE]);
   });
 });
 
 describe("what lights up beside the minimap", () => {
+  const ui = newUiRootState();
   it.each([
     ["experience button", FIXED, 550, 46, 0],
     ["prayer orb", FIXED, 707, 54, 1],
     ["run orb", WIDE, 850, 141, 2],
     ["summoning orb", FIXED_VARN, 607, 168, 3],
     ["nothing", FIXED, 600, 80, -1],
-  ])("%s", (_, frame, mouseX, mouseY, hoverPos) => {
-    const state = newMapHoverState();
-    processMapAreaMouse({ ...frame, mouseX, mouseY, fullscreenInterfaceID: -1, state });
-    expect(state.hoverPos).toBe(hoverPos);
+  ])("%s", (_, frame, x, y, hoverPos) => {
+    const hover = newMapHoverState();
+    processMapAreaMouse({ frame, hover, ui, mouse: { x, y } });
+    expect(hover.hoverPos).toBe(hoverPos);
   });
 
   it("the run orb's band on the minimap ends above its last line", () => {
-    const state = newMapHoverState();
-    const runHover = (frame: OrbFrame, mouseX: number, mouseY: number) => {
-      minimapHovers({ ...frame, mouseX, mouseY, fullscreenInterfaceID: -1, state });
-      return state.runHover;
+    const hover = newMapHoverState();
+    const runHover = (frame: OrbFrame, x: number, y: number) => {
+      minimapHovers({ frame, hover, ui, mouse: { x, y } });
+      return hover.runHover;
     };
     expect([runHover(FIXED, 593, 153), runHover(FIXED, 593, 154)]).toEqual([true, false]);
     expect([runHover(WIDE, 807, 152), runHover(WIDE, 807, 153)]).toEqual([true, false]);

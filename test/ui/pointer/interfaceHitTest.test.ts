@@ -66,11 +66,11 @@ test("what the player is doing hides rows, and staff see the component's id", ()
   expect(spell.hit()).toEqual([]);
 
   const more = hittingPart(part(2, { atActionType: 6, tooltip: "Continue" }));
-  more.context.stack.awaitingServer = true;
+  more.ui.stack.awaitingServer = true;
   expect(more.hit()).toEqual([]);
 
   const button = hittingPart(part(98304, { atActionType: 5, tooltip: "Walk" }));
-  button.context.myRights = 4;
+  button.ui.session.rights = 4;
   expect(button.hit()).toEqual(["Walk - Id: 98304(-32768)"]);
 });
 

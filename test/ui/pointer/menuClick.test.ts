@@ -2,6 +2,8 @@ import { expect, test } from "vitest";
 import { allocateSlots, newWidget, type Widget } from "../../../src/ui/components/widget";
 import { processDragRelease } from "../../../src/ui/pointer/dragRelease";
 import { DragSurface, processMenuClick, topRowDraggable } from "../../../src/ui/pointer/menuClick";
+import { OptionVarp } from "../../../src/ui/settings/settingsActions";
+import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
 import { pointingAt } from "../pointing";
 import type { Fields } from "../widgetDrawing";
 
@@ -33,7 +35,7 @@ test.each<[string, [string, number][], boolean, string | null]>([
   ],
 ])("a left click runs %s", (_, rows, leftClickOpensMenu, ran) => {
   const { context, press, takeRan } = pointingAt([]);
-  context.options = { leftClickOpensMenu, insertMode: false };
+  context.ui.settings[OptionVarp.LeftClickOpensMenu] = Number(leftClickOpensMenu);
   for (const [text, opcode] of rows) context.menu.add(text, opcode);
   press(300, 100, LEFT);
   expect(processMenuClick(context)).toBe(false);
@@ -77,7 +79,7 @@ test("with a spell chosen the fixed layout's side tabs can still be clicked", ()
   press(600, 180, LEFT);
   processMenuClick(context);
   expect(takeRan()).toEqual([]);
-  context.layout = { resized: true, canvasWidth: 1200, canvasHeight: 800 };
+  context.layout = frameLayoutForMode("resizable", { width: 1200, height: 800 });
   processMenuClick(context);
   expect(takeRan()).toEqual(["Cancel"]);
 });
@@ -123,7 +125,7 @@ test.each<[string, Fields, boolean, number, number[], number]>([
   ["stays when there is no such slot", DRAGGABLE, false, 7, [1, 2, 3, 4, 5, 6], 0],
 ])("a dragged item %s", (_, fields, insertMode, to, items, insert) => {
   const { context, drop, grid, sent } = dragging(fields);
-  context.options = { leftClickOpensMenu: false, insertMode };
+  context.ui.settings[OptionVarp.InsertMode] = Number(insertMode);
   expect(drop(5, to * 32)).toEqual(items);
   expect(grid.invStackSizes?.[Math.min(to, 5)]).toBe(to > 5 ? 60 : 10);
   expect(sent()).toEqual([[214, 9 + 128, 0, (256 - insert) & 255, 128, 0, to, 0]]);

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { canClick } from "../../../src/ui/pointer/canClick";
 import { type MobileRegions, processRightClick } from "../../../src/ui/pointer/rightClick";
+import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
 import { rowsOf } from "../hitTesting";
 import { pointingAt } from "../pointing";
 import { layerOf, widgetOf } from "../widgetDrawing";
@@ -29,8 +30,9 @@ function screenOf() {
 
 test("the fixed layout has a menu for each of its areas", () => {
   const { at, context } = screenOf();
-  const { areas, stack } = context;
-  context.tabInterface = TAB;
+  const { areas, ui } = context;
+  const { stack } = ui;
+  context.panels.tabInterfaceIds[context.panels.tabId] = TAB;
   expect([at(4, 4), at(515, 100)]).toEqual([["Walk here"], ["Walk here"]]);
   expect([at(3, 4), at(516, 100)]).toEqual([[], []]);
   expect(at(600, 50)).toEqual(["Map"]);
@@ -52,14 +54,14 @@ test("the fixed layout has a menu for each of its areas", () => {
 
 test("the resizable layout has the world around its interfaces", () => {
   const { at, context } = screenOf();
-  context.layout = { resized: true, canvasWidth: 1200, canvasHeight: 800 };
-  context.stack.openInterfaceId = OPEN;
-  context.tabInterface = TAB;
+  context.layout = frameLayoutForMode("resizable", { width: 1200, height: 800 });
+  context.ui.stack.openInterfaceId = OPEN;
+  context.panels.tabInterfaceIds[context.panels.tabId] = TAB;
   expect(at(241, 166)).toEqual(["OPEN"]);
   expect(at(240, 166)).toEqual(["Walk here"]);
   expect(at(1100, 50)).toEqual(["Map"]);
   expect([at(1002, 496), at(1003, 496)]).toEqual([[], ["TAB"]]);
-  context.showTab = false;
+  context.panels.showTab = false;
   expect(at(1003, 496)).toEqual(["Walk here"]);
 });
 
@@ -76,10 +78,10 @@ test("a phone shows its interface smaller, and the menu knows", () => {
   };
   Object.assign(context, {
     mobile,
-    layout: { resized: true, canvasWidth: 800, canvasHeight: 400 },
+    layout: frameLayoutForMode("mobile", { width: 800, height: 400 }),
   });
-  context.stack.openInterfaceId = OPEN;
-  context.tabInterface = TAB;
+  context.ui.stack.openInterfaceId = OPEN;
+  context.panels.tabInterfaceIds[context.panels.tabId] = TAB;
   // 480 pixels take 240.
   expect(at(339, 150)).toEqual(["OPEN"]);
   expect(at(340, 150)).toEqual([]);

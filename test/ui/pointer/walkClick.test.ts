@@ -1,38 +1,58 @@
 import { expect, test } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { OutboundWriter } from "../../../src/protocol/OutboundWriter";
 import { idlePicking } from "../../../src/scene/frame/scenePicking";
+import { newMapHoverState } from "../../../src/ui/minimap/mapHover";
+import type { OrbFrame } from "../../../src/ui/minimap/orbLayout";
 import {
   type MinimapClickContext,
   processClickedTile,
   processMinimapClick,
   processWheelTeleport,
-  type WalkContext,
 } from "../../../src/ui/pointer/walkClick";
 import { advanceCross, newClickCross } from "../../../src/ui/state/clickCross";
+import { World } from "../../../src/world/World";
+import { mouseAt } from "../mouse";
 
-function walking(changes: Partial<WalkContext> = {}) {
+const FIXED: OrbFrame = {
+  canvasWidth: 765,
+  resized: false,
+  frameRevision: 0,
+  mobileCluster: false,
+};
+
+/** The player stands on the tile 20, 20 of the scene, and presses the mouse there on the minimap. */
+function walking(changes: Partial<MinimapClickContext> = {}) {
   const sent: number[][] = [];
-  const context: WalkContext = {
+  const world = new World();
+  Object.assign(world.localPlayer, { x: 20 * 128 + 64, y: 20 * 128 + 64 });
+  const context = {
     out: new OutboundWriter({ nextInt: () => 0 }, (packet) => sent.push([...packet])),
-    world: { baseX: 3190, baseY: 3490, plane: 1 },
-    rights: 0,
+    world,
+    ui: newUiRootState(),
+    mouse: mouseAt(627, 84, 1),
     controlShiftTeleporting: false,
     running: false,
+    isMinimapReady: true,
+    frame: FIXED,
+    hover: newMapHoverState(),
+    camera: { angles: { yaw: 0 } },
     ...changes,
-  };
-  return { context, sent };
+  } satisfies MinimapClickContext;
+  return { context, sent, world };
 }
 
 const textOf = (packet: readonly number[]) => String.fromCharCode(...packet.slice(2, -1));
 
 test("the tile that a frame has found is walked to once, and marked where the click was", () => {
-  const { context, sent } = walking({ running: true });
+  const { context, sent, world } = walking({ running: true, mouse: mouseAt(300, 200) });
+  Object.assign(world, { baseX: 3190, baseY: 3490, plane: 1 });
   const tiles = idlePicking();
   const cross = newClickCross();
-  processClickedTile(context, tiles, cross, 300, 200);
+  processClickedTile(context, tiles, cross);
   Object.assign(tiles, { clickedTileX: 10, clickedTileY: 10 });
-  processClickedTile(context, tiles, cross, 300, 200);
-  processClickedTile(context, tiles, cross, 1, 1);
+  processClickedTile(context, tiles, cross);
+  processClickedTile({ ...context, mouse: mouseAt(1, 1) }, tiles, cross);
   expect(sent).toEqual([
     [229, 1],
     [164, 0x0c, 0x80, 0x0d, 0xac, 1],
@@ -45,58 +65,54 @@ test("the tile that a frame has found is walked to once, and marked where the cl
 });
 
 test("staff may appear where they click, and change the plane with the wheel", () => {
-  const { context, sent } = walking({ rights: 3, controlShiftTeleporting: true });
+  const { context, sent, world } = walking({ controlShiftTeleporting: true });
+  Object.assign(world, { baseX: 3190, baseY: 3490, plane: 1 });
+  world.localPlayer.pathX[0] = 1;
+  world.localPlayer.pathY[0] = 2;
+  context.ui.session.rights = 3;
   const tiles = Object.assign(idlePicking(), { clickedTileX: 10, clickedTileY: 10 });
   const cross = newClickCross();
-  processClickedTile(context, tiles, cross, 300, 200);
+  processClickedTile(context, tiles, cross);
   const wheel = { rotation: 2, ctrlHeld: true, shiftHeld: true };
-  processWheelTeleport(context, wheel, 1, 2);
+  processWheelTeleport(context, wheel);
   expect(wheel.rotation).toBe(0);
   expect(sent.map(textOf)).toEqual(["tele 3200 3500", "tele 3191 3492 0"]);
   expect(cross.type).toBe(0);
 
-  const ground = walking({ rights: 2, world: { baseX: 0, baseY: 0, plane: 0 } });
-  processWheelTeleport(ground.context, { ...wheel, rotation: 1 }, 1, 2);
-  processWheelTeleport(ground.context, { ...wheel, rotation: 1, ctrlHeld: false }, 1, 2);
+  const ground = walking();
+  ground.context.ui.session.rights = 2;
+  processWheelTeleport(ground.context, { ...wheel, rotation: 1 });
+  processWheelTeleport(ground.context, { ...wheel, rotation: 1, ctrlHeld: false });
   expect(ground.sent).toEqual([]);
 });
 
-const FIXED: MinimapClickContext = {
-  canvasWidth: 765,
-  resized: false,
-  frameRevision: 0,
-  mobileCluster: false,
-  isMinimapReady: true,
-  fullscreenInterfaceID: -1,
-  clicked: true,
-  clickX: 627,
-  clickY: 84,
-  mouseX: 627,
-  mouseY: 84,
-  runHover: false,
-  camAngleY: 0,
-  playerX: 20 * 128 + 64,
-  playerY: 20 * 128 + 64,
-};
+const LOOKING_EAST = { angles: { yaw: 512 } };
+const VARN: OrbFrame = { ...FIXED, frameRevision: 2 };
+const WIDE: OrbFrame = { ...FIXED, resized: true, canvasWidth: 1000 };
+const ON_RUN_ORB = { hoverPos: -1, runHover: true };
 
 test.each<[string, Partial<MinimapClickContext>, [number, number] | null]>([
   ["the player's own place", {}, [20, 20]],
-  ["4 pixels to the right", { clickX: 631 }, [21, 20]],
-  ["4 pixels up", { clickY: 80 }, [20, 21]],
-  ["4 pixels up, looking east", { clickY: 80, camAngleY: 512 }, [19, 20]],
-  ["the resizable layout", { resized: true, canvasWidth: 1000, clickX: 913, clickY: 81 }, [20, 20]],
-  ["the rim", { clickX: 630 + 75, clickY: 85 }, [40, 20]],
-  ["beside the map", { clickX: 630 + 76, clickY: 85 }, null],
+  ["4 pixels to the right", { mouse: mouseAt(631, 84, 1) }, [21, 20]],
+  ["4 pixels up", { mouse: mouseAt(627, 80, 1) }, [20, 21]],
+  ["4 pixels up, looking east", { mouse: mouseAt(627, 80, 1), camera: LOOKING_EAST }, [19, 20]],
+  ["the resizable layout", { frame: WIDE, mouse: mouseAt(913, 81, 1) }, [20, 20]],
+  ["the rim", { mouse: mouseAt(630 + 75, 85, 1) }, [40, 20]],
+  ["beside the map", { mouse: mouseAt(630 + 76, 85, 1) }, null],
   ["no map yet", { isMinimapReady: false }, null],
-  ["a fullscreen interface", { fullscreenInterfaceID: 4 }, null],
-  ["no click", { clicked: false }, null],
-  ["the other look", { frameRevision: 2, clickX: 647, clickY: 82 }, [20, 20]],
-  ["its run orb", { frameRevision: 2, runHover: true }, null],
-  ["its pouch", { frameRevision: 2, mouseX: 680, mouseY: 140 }, null],
+  ["no click", { mouse: mouseAt(627, 84) }, null],
+  ["the other look", { frame: VARN, mouse: mouseAt(647, 82, 1) }, [20, 20]],
+  ["its run orb", { frame: VARN, hover: ON_RUN_ORB }, null],
+  ["its pouch", { frame: VARN, mouse: { ...mouseAt(627, 84, 1), x: 680, y: 140 } }, null],
 ])("a click on the minimap: %s", (_, minimap, tile) => {
-  const { context, sent } = walking({ world: { baseX: 0, baseY: 0, plane: 0 } });
-  processMinimapClick(context, { ...FIXED, ...minimap });
+  const { context, sent } = walking(minimap);
+  processMinimapClick(context);
   const walk = sent.at(-1);
   expect(walk ? [walk[2], walk[4]] : null).toEqual(tile);
   if (tile) expect(walk?.[0]).toBe(248);
+
+  sent.length = 0;
+  context.ui.stack.fullscreenInterfaceId = 4;
+  processMinimapClick(context);
+  expect(sent).toEqual([]);
 });

@@ -1,13 +1,17 @@
 // What the pointer does on the side tabs, and beside the minimap on the pouch and the teleports.
 import { describe, expect, it } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { Menu } from "../../../src/ui/menu/menu";
+import { defaultSettings } from "../../../src/ui/settings/settingsFile";
+import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
 import { newPanelState } from "../../../src/ui/state/panels";
 import { processTabAreaClick, toggleTab } from "../../../src/ui/tabs/tabClick";
 import { insertMinimapOrbMenus, processTabAreaHovers } from "../../../src/ui/tabs/tabHover";
+import { mouseAt } from "../mouse";
 
-const FIXED = { canvasWidth: 765, canvasHeight: 503, resized: false };
-const WIDE = { canvasWidth: 1200, canvasHeight: 700, resized: true };
-const NARROW = { canvasWidth: 800, canvasHeight: 600, resized: true };
+const FIXED = frameLayoutForMode("fixed", { width: 0, height: 0 });
+const WIDE = frameLayoutForMode("resizable", { width: 1200, height: 700 });
+const NARROW = frameLayoutForMode("resizable", { width: 800, height: 600 });
 const NOTHING_OPEN = 10;
 
 const panelsWith = (tabs: readonly number[]) => {
@@ -19,7 +23,10 @@ const panelsWith = (tabs: readonly number[]) => {
 const ALL = Array.from({ length: 17 }, (_, tab) => tab);
 const without = (...missing: number[]) => ALL.filter((tab) => !missing.includes(tab));
 
-const CLICK = { frameRevision: 0, closeTabs: false, fullscreenInterfaceId: -1 };
+const settingsWith = (frameRevision: number) => {
+  const { numbers } = defaultSettings();
+  return { numbers: { ...numbers, GAME_FRAME_REVISION: frameRevision } };
+};
 
 describe("a press on a side tab", () => {
   it.each([
@@ -42,23 +49,27 @@ describe("a press on a side tab", () => {
     ["narrow, old look, the last one", NARROW, 2, 800 - 232 + 7, 580, [], 7],
   ])("%s", (_, layout, frameRevision, x, y, tabs, tabId) => {
     const panels = panelsWith(tabs);
-    const context = { ...CLICK, layout, frameRevision, panels };
-    processTabAreaClick({ ...context, fullscreenInterfaceId: 5, press: { x, y } });
-    processTabAreaClick({ ...context, press: null });
+    const ui = newUiRootState();
+    const context = { layout, panels, settings: settingsWith(frameRevision), ui };
+    ui.stack.fullscreenInterfaceId = 5;
+    processTabAreaClick({ ...context, mouse: mouseAt(x, y, 1) });
+    ui.stack.fullscreenInterfaceId = -1;
+    processTabAreaClick({ ...context, mouse: mouseAt(x, y) });
     expect(panels.tabId).toBe(NOTHING_OPEN);
-    processTabAreaClick({ ...context, press: { x, y } });
+    processTabAreaClick({ ...context, mouse: mouseAt(x, y, 1) });
     expect(panels).toMatchObject({ tabId, showTab: true });
   });
 
   it("opens the tab that the menu names, all over the resizable strip", () => {
     const panels = panelsWith(ALL);
+    const context = { panels, settings: settingsWith(0), ui: newUiRootState() };
     let named = 0;
     for (const layout of [WIDE, NARROW]) {
       const y = layout.canvasHeight - 10;
       for (let x = 0; x < layout.canvasWidth; x++) {
         const { rows, tabHover } = rowsAt(layout, x, y, { panels });
         if (rows[0] === "Walk here") continue;
-        processTabAreaClick({ ...CLICK, layout, panels, press: { x, y } });
+        processTabAreaClick({ ...context, layout, mouse: mouseAt(x, y, 1) });
         expect(panels.tabId).toBe(tabHover);
         named++;
       }
@@ -88,7 +99,8 @@ function rowsAt(
   const menu = new Menu();
   menu.reset();
   menu.add("Walk here", 516);
-  const context = { menu, layout, frameRevision, panels, mouse: { x, y } };
+  const settings = settingsWith(frameRevision);
+  const context = { menu, layout, panels, settings, mouse: { x, y } };
   processTabAreaHovers(context);
   return { menu, context, rows: menu.actions.slice(1, menu.count), tabHover: panels.tabHover };
 }
