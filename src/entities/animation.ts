@@ -89,7 +89,11 @@ function advanceGraphic(entity: Entity, context: AnimationContext): void {
   if (id === -1 || context.tick < entity.graphicCycle) return;
   entity.graphicFrame = Math.max(0, entity.graphicFrame);
   const graphic = context.graphicSequence(id, entity.varnGraphic);
-  if (graphic === null) throw new AnimationAbandoned(`spot animation ${id} has no sequence`);
+  if (graphic === null) {
+    // Nothing would ever end it.
+    entity.graphicId = -1;
+    throw new AnimationAbandoned(`spot animation ${id} has no sequence`);
+  }
   if (graphic.isSkeletalAnimation) {
     entity.graphicFrame++;
     if (entity.graphicFrame >= graphic.skeletalLength) entity.graphicId = -1;

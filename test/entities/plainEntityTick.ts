@@ -167,7 +167,10 @@ export function plainAnimation(e: Entity, context: AnimationContext): string | n
     if (e.graphicFrame < 0) e.graphicFrame = 0;
     const graphic = context.graphicSequence(e.graphicId, e.varnGraphic);
     if (graphic) advanceGraphic(e, graphic);
-    else missing = `spot animation ${e.graphicId} has no sequence`;
+    else {
+      missing = `spot animation ${e.graphicId} has no sequence`;
+      e.graphicId = -1;
+    }
   }
   if (e.primarySeqId !== -1 && e.primarySeqDelay <= 1) {
     const action = context.sequence(e.primarySeqId, e.varnSeq);
