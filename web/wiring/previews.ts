@@ -34,7 +34,10 @@ export function modelPreviews(host: PreviewHost, shown: MediaModelCache): ModelP
     localMiniMePet: miniMePreview(host),
     playerModel: playerPreview(host),
     designModel: designPreview(host),
-    cache: (model) => shown.put(MEDIA_NONE, 0, model),
+    cache(model) {
+      if (model) shown.put(MEDIA_NONE, 0, model);
+      else shown.remove(MEDIA_NONE, 0);
+    },
     setStatus(text) {
       const status = widget(STATUS_WIDGET);
       if (status) status.text = text;

@@ -3,7 +3,7 @@ import type { Model } from "../../rendering/models/model";
 import type { Widget } from "../components/widget";
 import { MEDIA_NONE } from "./mediaModel";
 
-/** Builds the previews; null for a model that isn't there, or not yet. */
+/** Builds the previews; null for a model that isn't there, or not yet: then the widget shows none. */
 export interface ModelPreviews {
   objectModel(id: number): Model | null;
   /** With it the frame to go on from, and why there is no model. */
@@ -16,10 +16,9 @@ export interface ModelPreviews {
   /** Null without such a pet. */
   localMiniMePet(): { readonly model: Model | null } | null;
   playerModel(useTempOutfit: boolean): Model | null;
-  /** Null while the design is as it was. */
   designModel(): Model | null;
-  /** Makes the model the one that widgets of media type 5 show. */
-  cache(model: Model): void;
+  /** Makes the model the one that widgets of media type 5 show; they share it. */
+  cache(model: Model | null): void;
   /** Writes the line under the preview. */
   setStatus(text: string): void;
   loopCycle(): number;
@@ -50,11 +49,13 @@ export function fillPreview(widget: Widget, previews: ModelPreviews): void {
       break;
     }
     case 3291:
-      if (npcDisplay !== -1 && npcDisplay !== SUPPRESSED_NPC) showNpc(widget, previews);
+      if (npcDisplay === -1 || npcDisplay === SUPPRESSED_NPC) previews.cache(null);
+      else showNpc(widget, previews);
       break;
     case 3298: {
       const pet = previews.localMiniMePet();
       if (pet) showBody(widget, previews, 0, pet.model);
+      else previews.cache(null);
       break;
     }
     case 327:
@@ -76,8 +77,8 @@ function showThing(
   model: Model | null,
   failure: string,
 ): void {
+  show(widget, previews, model);
   if (model) {
-    show(widget, previews, model);
     widget.rotationX = PREVIEW_PITCH;
     widget.rotationY = ((1024 * previews.loopCycle()) / 160) & ANGLES;
   }
@@ -93,7 +94,7 @@ function showBody(
 ): void {
   widget.rotationX = pitch;
   widget.rotationY = (256 * Math.sin(previews.loopCycle() / 40)) & ANGLES;
-  if (model) show(widget, previews, model);
+  show(widget, previews, model);
 }
 
 function showNpc(widget: Widget, previews: ModelPreviews): void {
@@ -105,8 +106,9 @@ function showNpc(widget: Widget, previews: ModelPreviews): void {
   showBody(widget, previews, 0, model);
 }
 
-function show(widget: Widget, previews: ModelPreviews, model: Model): void {
+function show(widget: Widget, previews: ModelPreviews, model: Model | null): void {
   previews.cache(model);
+  if (!model) return;
   widget.disabledMediaType = MEDIA_NONE;
   widget.disabledMedia = 0;
 }

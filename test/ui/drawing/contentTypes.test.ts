@@ -1,4 +1,4 @@
-import { describe, expect, it } from "vitest";
+import { describe, expect, it, vi } from "vitest";
 import { nameToLong } from "../../../src/io/base37";
 import { newSocialState } from "../../../src/ui/chat/socialLists";
 import { type ContentTypeContext, processContentType } from "../../../src/ui/drawing/contentTypes";
@@ -131,6 +131,21 @@ describe("previews", () => {
     fill(2716, context, { npcDisplay: 6 });
     expect(fill(2184, context).currentFrame).toBe(3);
     expect(statuses).toEqual(["", "Couldn't draw selected object", "Graphic ID out of bounds"]);
+  });
+
+  it.each([
+    ["a thing", 2716, {}],
+    ["a graphic", 2184, {}],
+    ["an NPC", 3291, { npcDisplay: 6 }],
+    ["no NPC", 3291, { npcDisplay: -1 }],
+    ["a pet", 3298, {}],
+    ["the player", 328, {}],
+  ])("show nobody else in the place of %s that isn't there", (_, contentType, fields) => {
+    const last = vi.fn();
+    const nothing = { npcModel: () => null, playerModel: () => null, cache: last };
+    const widget = { npcDisplay: 6, ...fields, disabledMediaType: 5 };
+    fill(contentType, { ...context, modelPreview: { ...modelPreview, ...nothing } }, widget);
+    expect(last.mock.calls).toEqual([[null]]);
   });
 
   it("fit an NPC into its component once", () => {
