@@ -1,32 +1,27 @@
-// The pictures of the cache's sprite archive. One that is missing is asked for again: it may be on its
-// way.
+// The pictures of the cache's sprite archive. One that is missing is asked for again, as it may be on its
+// way; a damaged one isn't.
 import type { Ar5 } from "../src/cache/Ar5";
 import { decodePngSprite, type Sprite } from "../src/rendering/sprites/sprite";
 
 export type ArchiveSprite = (id: number) => Sprite | null;
 
-/** For the diagnostics: the pictures found, and how often one was asked for that wasn't there. */
-const archiveSpriteStats = { archiveFound: 0, archiveMissing: 0 };
-
 export function archiveSpriteLookup(archive: () => Pick<Ar5, "getFile"> | null): ArchiveSprite {
-  const found = new Map<number, Sprite>();
+  const read = new Map<number, Sprite | null>();
   return (id) => {
-    const known = found.get(id);
-    if (known) return known;
-    const sprite = decodeOrNull(archive()?.getFile(id, 0) ?? null);
-    if (sprite) {
-      found.set(id, sprite);
-      archiveSpriteStats.archiveFound++;
-    } else {
-      archiveSpriteStats.archiveMissing++;
+    let sprite = read.get(id);
+    if (sprite === undefined) {
+      sprite = readSprite(archive(), id);
+      if (sprite !== undefined) read.set(id, sprite);
     }
-    return sprite;
+    return sprite ?? null;
   };
 }
 
-function decodeOrNull(file: Uint8Array | null): Sprite | null {
+/** Undefined while it isn't there, null for a damaged one. */
+function readSprite(archive: Pick<Ar5, "getFile"> | null, id: number): Sprite | null | undefined {
   try {
-    return file && decodePngSprite(file);
+    const file = archive?.getFile(id, 0);
+    return file ? decodePngSprite(file) : undefined;
   } catch {
     return null;
   }

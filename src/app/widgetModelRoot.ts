@@ -20,6 +20,8 @@ import type { MediaModelSources } from "../ui/drawing/mediaModel";
 export interface WidgetModelContext {
   /** A model, decoded anew on each call, since it will be changed. */
   fetch(file: number, flags: ModelSourceFlags): Model | null;
+  /** Whether a file is there, or will never be. Without this, none is waited for. */
+  cached?(file: number, flags: ModelSourceFlags): boolean;
   item(id: number): ItemDefinition | null;
   npcHead?(id: number): Model | null;
   npcShape?(id: number): number;
@@ -46,8 +48,10 @@ export function widgetModelSources(context: WidgetModelContext): MediaModelSourc
     ...(npcHead && { npcHead }),
     ...(npcShape && { npcShape }),
     ...(identityKit && {
-      accountHead: (gender, kit, colours) =>
-        kit && colours && buildPlayerHead(kit, colours, gender, headSource(context, identityKit)),
+      accountHead(gender, kit, colours, onPartMissing) {
+        const source = headSource(tellingOfLate(context, onPartMissing), identityKit);
+        return kit && colours && buildPlayerHead(kit, colours, gender, source);
+      },
     }),
     ...(identityKit &&
       localPlayer && {
@@ -55,12 +59,7 @@ export function widgetModelSources(context: WidgetModelContext): MediaModelSourc
           const player = localPlayer();
           if (!player?.visible) return null;
           if (player.npcId !== -1) return npcHead?.(player.npcId) ?? null;
-          const fetch: WidgetModelContext["fetch"] = (file, flags) => {
-            const model = context.fetch(file, flags);
-            if (model === null) onPartMissing();
-            return model;
-          };
-          const source = headSource({ ...context, fetch }, identityKit);
+          const source = headSource(tellingOfLate(context, onPartMissing), identityKit);
           return buildPlayerHead(player.equipment, player.colours, player.gender, source);
         },
       }),
@@ -80,6 +79,19 @@ export function widgetModelCoverage({ npcHead, identityKit, localPlayer }: Widge
 }
 
 // ── Heads. ──
+
+/** Tells of each model that is still on its way. One that will never come is left out for good. */
+function tellingOfLate(context: WidgetModelContext, onLate: () => void): WidgetModelContext {
+  return {
+    ...context,
+    fetch(file, flags) {
+      const isLate = context.cached?.(file, flags) === false;
+      const model = context.fetch(file, flags);
+      if (model === null && isLate) onLate();
+      return model;
+    },
+  };
+}
 
 function headSource(
   context: WidgetModelContext,

@@ -20,8 +20,14 @@ const PREVIEW_POSE: HandItems = { leftHandItem: -1, rightHandItem: -1 };
 /** In an outfit to try on: nothing in this slot. 0 leaves what the player wears there. */
 const TAKEN_OFF = -1;
 
+interface PreviewBody {
+  readonly body: ComposedBody;
+  /** Without all of its files a body is a makeshift. */
+  readonly isWhole: boolean;
+}
+
 /** What each player's preview showed last: it is drawn on every frame, and seldom changes. */
-const lastBodies = new WeakMap<Player, ComposedBody>();
+const lastBodies = new WeakMap<Player, PreviewBody>();
 
 /**
  * The player in one pose. It is the one model that all entities share, so use it before the next one is
@@ -57,10 +63,11 @@ function outfitOf({ realEquipment, tempOutfit }: Player): Player["equipment"] {
 
 function previewBody(player: Player, shown: DressedPlayer, ports: PlayerModelPorts): ComposedBody {
   const last = lastBodies.get(player);
-  if (last && isSameLook(last.look, lookOf(shown, PREVIEW_POSE))) return last;
-  // Without all of its files the body is a makeshift.
-  const isLasting = ports.cached !== undefined && !isBodyMissing(shown, PREVIEW_POSE, ports);
+  const isSame = last && isSameLook(last.body.look, lookOf(shown, PREVIEW_POSE));
+  if (isSame && last.isWhole) return last.body;
+  const isWhole = !isBodyMissing(shown, PREVIEW_POSE, ports);
+  if (isSame && !isWhole) return last.body;
   const body = composeBody(shown, PREVIEW_POSE, ports);
-  if (isLasting) lastBodies.set(player, body);
+  lastBodies.set(player, { body, isWhole });
   return body;
 }

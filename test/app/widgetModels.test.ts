@@ -126,11 +126,24 @@ test("nothing is shown for other types, or without what it takes", () => {
 
 describe("the player's own head", () => {
   test("isn't kept before all of it is there", () => {
-    const { player, fetch, cache, show } = setUp();
+    let isThere = false;
+    const { player, fetch, cache, show } = setUp({ cached: (file) => file !== 20 || isThere });
     player.equipment.set([KIT + 20, ITEM + 30]);
     fetch.mockReturnValueOnce(null);
     expect([coloursOf(show(MEDIA_OWN_HEAD, 1)), cache.size]).toEqual([[30], 0]);
+    isThere = true;
     expect([coloursOf(show(MEDIA_OWN_HEAD, 1)), cache.size]).toEqual([[20, 30], 1]);
+  });
+
+  test("is built once, though a part of it will never come", () => {
+    const { player, fetch, show } = setUp({ cached: () => true });
+    player.equipment.set([KIT + 20, ITEM + 30]);
+    fetch.mockReturnValueOnce(null);
+    const head = show(MEDIA_OWN_HEAD, 1);
+    expect(coloursOf(head)).toEqual([30]);
+    fetch.mockClear();
+    expect(show(MEDIA_OWN_HEAD, 1)).toBe(head);
+    expect(fetch).not.toHaveBeenCalled();
   });
 
   test("is that of the NPC which the player is disguised as", () => {

@@ -150,6 +150,20 @@ it("tries on an outfit over what the player wears", () => {
   expect(coloursOf(preview())).toEqual([100, 400]);
 });
 
+it("puts a preview together once for what is there, and again once all is", () => {
+  let isThere = false;
+  const { all, fetch } = setUp({ cached: () => isThere });
+  const player = playerIn([KIT + 100, ITEM + 200]);
+  const partsRead = () => {
+    fetch.mockClear();
+    buildPlayerPreviewModel(player, all, 10, false, false);
+    return fetch.mock.calls.length;
+  };
+  expect([partsRead(), partsRead()]).toEqual([2, 0]);
+  isThere = true;
+  expect([partsRead(), partsRead()]).toEqual([2, 0]);
+});
+
 it.each([
   { slot: 0, id: 51_214, male: [0, -8, 4] },
   { slot: 0, id: 50_001, male: [0, -5, 4] },

@@ -58,13 +58,9 @@ export function wireWidgetModels(host: ModelsHost): WidgetModelRoot {
 
 /** The sources, with the heads of accounts built once: the login screen shows them in every frame. */
 function modelSources({ definitions, entities, models, world }: ModelsHost): MediaModelSources {
-  let missing = 0;
   const context: WidgetModelContext = {
-    fetch(file, flags) {
-      const model = models.fetch(file, flags);
-      if (!model) missing++;
-      return model;
-    },
+    fetch: models.fetch,
+    cached: models.files.cached,
     item: definitions.itemDefinition,
     identityKit: definitions.identityKit,
     npcHead: (id) => buildNpcHeadModel(definitions.npcDefinition(id), entities.npcPorts),
@@ -75,13 +71,16 @@ function modelSources({ definitions, entities, models, world }: ModelsHost): Med
   const heads = new WeakMap<ArrayLike<number>, Model>();
   return {
     ...sources,
-    accountHead(gender, kit, colours) {
+    accountHead(gender, kit, colours, onPartMissing) {
       const known = kit && heads.get(kit);
       if (known) return known;
-      const missingBefore = missing;
-      const head = sources.accountHead?.(gender, kit, colours) ?? null;
-      // A part that is still on its way must not stay away.
-      if (kit && head && missing === missingBefore) heads.set(kit, head);
+      let isWhole = true;
+      const onMissing = () => {
+        isWhole = false;
+        onPartMissing();
+      };
+      const head = sources.accountHead?.(gender, kit, colours, onMissing) ?? null;
+      if (kit && head && isWhole) heads.set(kit, head);
       return head;
     },
   };

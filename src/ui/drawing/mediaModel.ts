@@ -35,6 +35,10 @@ export class MediaModelCache {
     return true;
   }
 
+  remove(type: number, file: number): void {
+    this.models.delete(this.key(type, file));
+  }
+
   clear(): void {
     this.models.clear();
   }
@@ -66,12 +70,13 @@ export interface MediaModelSources {
   npcHead?(id: number): Model | null;
   /** The NPC as which one that changes its shape appears now; the others are themselves. */
   npcShape?(id: number): number;
-  /** Calls back when a part was left out that may yet come. */
+  /** Both heads call back when a part was left out that may yet come. */
   ownHead?(onPartMissing: () => void): Model | null;
   accountHead?(
     gender: number,
     kit: ArrayLike<number> | null,
     colours: ArrayLike<number> | null,
+    onPartMissing: () => void,
   ): Model | null;
 }
 
@@ -120,7 +125,7 @@ function buildMediaModel(
     case MEDIA_ITEM:
       return sources.item(file, displaysRecolourable);
     case MEDIA_ACCOUNT_HEAD:
-      return sources.accountHead?.(gender, headKit, headColours) ?? null;
+      return sources.accountHead?.(gender, headKit, headColours, onPartMissing) ?? null;
     default:
       return null;
   }
