@@ -58,7 +58,7 @@ export const solid = (width: number, height: number, colour: number): Sprite =>
 
 export type Fields = Partial<Omit<Widget, "id">>;
 
-export const widgetOf = (id: number, fields: Fields, parentID = 0): Widget =>
+export const widgetOf = (id: number, fields: Fields = {}, parentID = 0): Widget =>
   Object.assign(newWidget(id, parentID), fields);
 
 /** A layer with its children at the places given. */

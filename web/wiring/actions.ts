@@ -26,6 +26,7 @@ import { applyOption } from "./clientOptions";
 import { dropdownActions } from "./dropdowns";
 import { interfaceHooks } from "./interfaceHooks";
 import { clickPrayer } from "./prayers";
+import { scriptReporter } from "./scripts";
 import { examineLoc } from "./worldMenu";
 
 /** What the actions keep from one to the next. */
@@ -80,6 +81,7 @@ const clickDesign = ({ definitions, game, ui }: Host, contentType: number): bool
 const operations = (host: Host) => {
   const { camera, definitions, panels, saveSettings, settings, ui } = host;
   const hooks = interfaceHooks(host);
+  const reportScript = scriptReporter(host);
   const { widget } = hooks;
   const texts = {
     state: ui,
@@ -100,7 +102,14 @@ const operations = (host: Host) => {
       setTabInterface(panels.tabInterfaceIds, hooks, PRAYER_TAB, id);
       ui.stack.tabAreaAltered = true;
     },
-    runOnOpHook: (component) => component.onOpHook?.({ component, mouseX: 0, mouseY: 0 }),
+    runOnOpHook(component) {
+      // The server hears of the choice all the same.
+      try {
+        component.onOpHook?.({ component, mouseX: 0, mouseY: 0 });
+      } catch (error) {
+        reportScript(component, error);
+      }
+    },
     promptForInput: ({ contentType }) =>
       clickDesign(host, contentType) ?? promptFriendsButton(ui, contentType),
 

@@ -12,6 +12,7 @@ import { status } from "../page";
 import { publicChat } from "./chat";
 import { interactionPass } from "./interaction";
 import { regionLoader } from "./maps";
+import { attachScripts } from "./scripts";
 import { isLoggingOut, logoutStages, reconnectStages } from "./sessionEnd";
 import { uiRootContext } from "./uiContext";
 
@@ -30,7 +31,8 @@ export function enterGame(games: Games, session: LoginSession): void {
 function attachSession(host: Host, { cipher, connection, rights }: LoginSession): void {
   const { definitions, game, ui } = host;
   if (rights !== null) ui.session.rights = rights;
-  if (!game.client) resetDesign(ui.design, definitions.identityKit);
+  const begins = !game.client;
+  if (begins) resetDesign(ui.design, definitions.identityKit);
 
   const client = game.client ?? newClient(host);
   client.attachSession({
@@ -42,6 +44,7 @@ function attachSession(host: Host, { cipher, connection, rights }: LoginSession)
   });
   game.client = client;
   game.connection = connection;
+  if (begins) attachScripts(host);
   // The attach discards what the client has received before, so the pipe comes after it.
   connection.pipe((chunk) => {
     // A lost connection may find its voice again; its opcodes are masked with another key.

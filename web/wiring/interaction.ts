@@ -21,6 +21,7 @@ import { updateCamera } from "./camera";
 import { channelClick, chatMenuBuilders } from "./chatPointer";
 import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
 import { type PointerContext, pointerContext } from "./pointerContext";
+import { scriptReporter } from "./scripts";
 import { typing } from "./typing";
 import { walking } from "./walking";
 import { worldMenuContext } from "./worldMenu";
@@ -44,10 +45,11 @@ export const newInteraction = (): Interaction => ({
 export function interactionPass(host: Host): NonNullable<ContentContext["processInteraction"]> {
   const guard = inputGuard(host);
   const context = pointerContext(host, menuBuilders(host, guard));
+  const reportScript = scriptReporter(host);
   return {
     state: interactionState(host),
     stages: interactionStages(host, context, guard),
-    runHooks: () => host.scripts.hooks.executeQueue(context.report),
+    runHooks: () => host.scripts.hooks.executeQueue(reportScript),
   };
 }
 

@@ -35,7 +35,7 @@ export const ActionType = {
 } as const;
 
 /** What a widget's hook is told: which component, and where the pointer was. */
-interface HookEvent {
+export interface HookEvent {
   readonly component: Widget;
   readonly mouseX: number;
   readonly mouseY: number;

@@ -26,8 +26,4 @@ export class CcIdPool {
   pop(): number {
     return this.pointer === 0 ? -1 : this.ids[--this.pointer];
   }
-
-  clear(): void {
-    this.pointer = 0;
-  }
 }

@@ -1,18 +1,15 @@
 import { LinkedList, type LinkedNode, unlink2 } from "../../core/LinkedList";
-import type { HookHandler, Widget } from "../components/widget";
+import type { HookEvent, HookHandler, Widget } from "../components/widget";
 
 /** A power of two: the changes are counted on, and the count's low bits are the place of the next one. */
 export const TRANSMIT_TRIGGERS_COUNT = 32;
 export const TRANSMIT_TRIGGERS_MASK = TRANSMIT_TRIGGERS_COUNT - 1;
 
 /** A script that a component's hook names, waiting for its turn. */
-interface Hook extends LinkedNode {
-  readonly component: Widget;
+interface Hook extends LinkedNode, HookEvent {
   readonly handler: HookHandler;
   /** It answers the pointer, so a solid component that lies above can withdraw it. */
   readonly mouseEvent: boolean;
-  readonly mouseX: number;
-  readonly mouseY: number;
 }
 
 export const newHook = (
@@ -44,11 +41,10 @@ export class Cs2Hooks {
   executeQueue(report: (component: Widget, error: unknown) => void): void {
     for (const queue of this.queues) {
       for (let hook = queue.removeFirst(); hook; hook = queue.removeFirst()) {
-        const { component, handler, mouseX, mouseY } = hook;
         try {
-          handler({ component, mouseX, mouseY });
+          hook.handler(hook);
         } catch (error) {
-          report(component, error);
+          report(hook.component, error);
         }
       }
     }
@@ -61,13 +57,5 @@ export class Cs2Hooks {
       unlink2(hook);
       hook.component.mouseOver = false;
     }
-  }
-
-  clear(): void {
-    for (const queue of this.queues) queue.clear();
-    this.varcTransmitTriggers.fill(0);
-    this.varcstrTransmitTriggers.fill(0);
-    this.varcTransmitTriggersCount = 0;
-    this.varcstrTransmitTriggersCount = 0;
   }
 }

@@ -37,10 +37,6 @@ export class DelayedState {
     }
   }
 
-  reset(): void {
-    this.changes.clear();
-  }
-
   private add(key: string, change: Change): void {
     this.changes.delete(key);
     this.changes.set(key, change);

@@ -15,9 +15,17 @@ export interface ScriptContext {
   readonly widget: ComponentLookup;
   readonly stack: InterfaceStackState;
   readonly hooks: InterfaceStackHooks;
+  /** That of the present connection. */
   readonly out: OutboundWriter;
   /** Whether the frame can have any size, as it is when the hook runs. */
   resized(): boolean;
   /** -1 when there is no such sprite. */
   spriteGroupIdForName(name: string): number;
+}
+
+/** A component that a script can't do without. */
+export function c2(widget: ComponentLookup, id: number): Widget {
+  const component = widget(id);
+  if (!component) throw new RangeError(`component ${id} is not in the cache`);
+  return component;
 }

@@ -3,8 +3,9 @@ import type { Widget } from "../../../src/ui/components/widget";
 import { Menu } from "../../../src/ui/menu/menu";
 import { processAspect } from "../../../src/ui/pointer/aspectProcess";
 import { Cs2Hooks } from "../../../src/ui/scripts/Cs2Hooks";
-import { Cs2Runtime, scale3 } from "../../../src/ui/scripts/Cs2Runtime";
+import { scale3 } from "../../../src/ui/scripts/Cs2Runtime";
 import { type Fields, widgetOf } from "../widgetDrawing";
+import { runtimeOf } from "./scripting";
 
 /** A view of 100 by 100 pixels at (0, 0) with the components given. */
 function viewOf(widgets: readonly Widget[]) {
@@ -125,17 +126,6 @@ test("a script that fails, or a layer inside itself, stops nothing else", () => 
   expect(errors).toContain("1: Error: no such component");
   expect(errors).toContain("1: Error: it lies inside itself");
 });
-
-function runtimeOf(...widgets: Widget[]) {
-  const store = new Map(widgets.map((widget) => [widget.id, widget]));
-  return new Cs2Runtime({
-    widget: (id) => store.get(id) ?? null,
-    register: (widget) => store.set(widget.id, widget),
-    maximumLevel: () => 0,
-    item: () => null,
-    spriteGroupIdForName: () => -1,
-  });
-}
 
 test("scripts create components, find them again and give them back", () => {
   const bar = widgetOf(1, { width: 100, height: 40 });

@@ -1,0 +1,113 @@
+// What the screen at the end of a dungeon floor looks like when it opens, whatever the last opening left.
+// Its tally starts from there.
+import type { Widget } from "../../components/widget";
+import type { Cs2Runtime } from "../Cs2Runtime";
+import { SETPOS_ABS_LEFT, SETPOS_ABS_TOP, SETSIZE_2, SETSIZE_ABS } from "../cs2Constants";
+import type { Cs2State } from "../cs2State";
+import { IF_933 } from "../generated/if933";
+import { type ComponentLookup, c2 } from "../scriptContext";
+import { script2278, script2938, script3184, script3248, script3257 } from "./partySlots";
+
+const INVISIBLE = 255;
+const OPAQUE = 0;
+/** The whole of a parent's size, in its parts. */
+const WHOLE = 16384;
+
+const SETPOS_CENTRED = 1;
+const SETPOS_FROM_END = 2;
+/** What the screen keeps free beside itself in a large view. */
+const LEAST_RIGHT = 223;
+const LEAST_BOTTOM = 165;
+
+const [ROOT, SCREEN] = [0, 1];
+const [IMAGE, HOVERED_IMAGE] = [330, 329];
+
+/** All that the tally and the party's panel show later. */
+const HIDDEN = [
+  ...[19, 18, 17, 187, 240, 241, 190, 188, 227, 228, 191, 189, 214, 215],
+  ...[54, 68, 69, 70, 71, 72, 73, 82, 74],
+  ...[55, 64, 75, 56, 57, 78, 80, 59, 61, 76, 62, 58, 79, 81, 60, 63, 77, 66, 65, 67],
+  ...[146, 147, 148, 149, 150, 151, 152, 153, 154, 155, 156, 157, 158, 159, 160],
+  ...[84, 192, 83, 20, 21, 22],
+  ...[322, 323, 321, 324, 320, 325, 319, 326, 318, 327],
+];
+const SHOWN = [111, 13, 16, 14, 15, 186, 53, 37, IMAGE];
+
+const TIER_MARKERS = [68, 69, 70];
+const CURTAIN = [297, 298, 299];
+const HIGHLIGHTS = [186, 53, 37];
+const BURSTS = [25, 24, 23];
+const PENALTY_BOX = 84;
+const FINAL_AMOUNT = 111;
+const [TOTAL_TEXT, TOTAL_BAR] = [96, 112];
+const STATUS_TEXT = 331;
+const PARTY_SLOTS = [script2278, script2938, script3184, script3248, script3257];
+
+/** Numbers by the variables that hold them. */
+const VARIABLES = [
+  [1184, 0],
+  [1185, 255],
+  [1186, 0],
+  [1189, 5],
+  ...[1397, 1398, 1399, 1400, 1401].map((status) => [status, 0] as const),
+] as const;
+
+/** The load script. */
+export function script2275(
+  runtime: Cs2Runtime,
+  state: Cs2State,
+  widget: ComponentLookup,
+  resized: boolean,
+): void {
+  const component = (number: number) => c2(widget, IF_933[number]);
+  for (const [varc, value] of VARIABLES) state.setInt(varc, value);
+  for (const number of HIDDEN) runtime.ifSetHide(component(number), true);
+  for (const number of SHOWN) runtime.ifSetHide(component(number), false);
+  for (const number of TIER_MARKERS) runtime.ifSetTrans(component(number), 200);
+  for (const number of CURTAIN) runtime.ifSetTrans(component(number), OPAQUE);
+  for (const number of HIGHLIGHTS) runtime.ifSetTrans(component(number), INVISIBLE);
+  for (const number of BURSTS) {
+    runtime.ifSetSize(component(number), 90, 45, SETSIZE_ABS, SETSIZE_ABS);
+    runtime.ifSetTrans(component(number), OPAQUE);
+  }
+
+  runtime.ifSetSize(component(TOTAL_BAR), WHOLE / 2, WHOLE, SETSIZE_2, SETSIZE_2);
+  runtime.ifSetText(component(TOTAL_TEXT), "100%");
+  runtime.ifSetText(component(STATUS_TEXT), "-Calculating-");
+  runtime.ifSetSize(component(FINAL_AMOUNT), 183, 1, SETSIZE_ABS, SETSIZE_ABS);
+  const box = component(PENALTY_BOX);
+  runtime.ifSetPosition(box, runtime.ifGetX(box), 118, SETPOS_ABS_LEFT, SETPOS_ABS_TOP);
+  for (const fill of PARTY_SLOTS) fill(runtime, state, widget);
+
+  centre(runtime, widget, resized);
+  runtime.ifSetOnResize(component(ROOT), () => centre(runtime, widget, resized));
+}
+
+/** Puts the screen into the middle of the view, as far as what lies beside it allows. */
+function centre(runtime: Cs2Runtime, widget: ComponentLookup, resized: boolean): void {
+  const root = c2(widget, IF_933[ROOT]);
+  const screen = c2(widget, IF_933[SCREEN]);
+  if (!resized) {
+    runtime.ifSetPosition(screen, 0, 0, SETPOS_CENTRED, SETPOS_CENTRED);
+    return;
+  }
+  const x = Math.trunc((runtime.ifGetWidth(root) - runtime.ifGetWidth(screen)) / 2);
+  const y = Math.trunc((runtime.ifGetHeight(root) - runtime.ifGetHeight(screen)) / 2);
+  runtime.ifSetPosition(
+    screen,
+    Math.max(x, LEAST_RIGHT),
+    Math.max(y, LEAST_BOTTOM),
+    SETPOS_FROM_END,
+    SETPOS_FROM_END,
+  );
+}
+
+/** Shows another image while the pointer is over one. */
+export function script4224(runtime: Cs2Runtime, component: Widget, widget: ComponentLookup): void {
+  const image = widget(IF_933[IMAGE]);
+  const hovered = widget(IF_933[HOVERED_IMAGE]);
+  if (!image || !hovered) return;
+  const leaves = component === hovered;
+  runtime.ifSetHide(hovered, leaves);
+  runtime.ifSetHide(image, !leaves);
+}
