@@ -1,7 +1,9 @@
 // A scene as full as the busiest towns: ground and floors on three planes, 2,000 pieces of scenery of 300
 // faces each, 1,500 walls, and a crowd of 150 that moves.
 
-import { buildShapedTile, type TileCorners } from "../src/rendering/ground/shapedTile";
+import { type HeightGrid, heightMapFor } from "../src/map/groundHeight";
+import { Scene } from "../src/map/Scene";
+import { PLANE_COUNT, SCENE_SIZE, sceneIndex, TILE_SHIFT, TILE_UNITS } from "../src/map/sceneSize";
 import { emptyModel, type Model } from "../src/rendering/models/model";
 import { buildSharedSequenceModel } from "../src/rendering/models/modelCopy";
 import { light } from "../src/rendering/models/modelLight";
@@ -11,15 +13,7 @@ import type { SeqFrame } from "../src/rendering/models/poses/seqFrame";
 import type { TextureSource } from "../src/rendering/triangles/Raster3D";
 import { SceneGraph } from "../src/scene/graph/SceneGraph";
 import type { Renderable } from "../src/scene/graph/sceneTile";
-import { type HeightGrid, heightMapFor } from "../src/world/groundHeight";
-import { Scene } from "../src/world/Scene";
-import {
-  PLANE_COUNT,
-  SCENE_SIZE,
-  sceneIndex,
-  TILE_SHIFT,
-  TILE_UNITS,
-} from "../src/world/sceneSize";
+import { buildShapedTile, type TileCorners } from "../src/scene/ground/shapedTile";
 import type { Three } from "../test/rendering/modelFiles";
 import { modelOf } from "../test/rendering/modelOf";
 import { seededRandom } from "../test/rendering/random";

@@ -5,9 +5,6 @@ import { Ar5NetResourceProvider } from "../src/cache/Ar5NetResourceProvider";
 import { diskStoreFor, openCacheFiles } from "../src/cache/cacheFiles";
 import { verifyStoredGroup } from "../src/cache/groupVerify";
 import { memoryCacheFiles } from "../src/cache/persistence";
-import { whirlpool } from "../src/io/Whirlpool";
-import { Connection } from "../src/net/Connection";
-import type { DataListener } from "../src/net/transport";
 import {
   type Ar5QueueStages,
   type Ar5Request,
@@ -15,7 +12,10 @@ import {
   newAr5QueueState,
   processAr5Queue,
   requestGroup,
-} from "../src/protocol/ar5Queue";
+} from "../src/cache/server/ar5Queue";
+import { whirlpool } from "../src/io/Whirlpool";
+import { Connection } from "../src/net/Connection";
+import type { DataListener } from "../src/net/transport";
 import { CacheServer } from "../test/cache/cacheServer";
 import { visit } from "../test/cache/cacheVisit";
 

@@ -5,8 +5,8 @@ import { deflateRawSync, inflateRawSync } from "node:zlib";
 import { inflateSync } from "fflate";
 import { bench, run, summary } from "mitata";
 import { bzip2, library } from "../sample/encode/bzip2";
-import { Bzip2Decoder } from "../src/cache/Bzip2Decoder";
-import { Inflater } from "../src/cache/Inflater";
+import { Bzip2Decoder } from "../src/io/Bzip2Decoder";
+import { Inflater } from "../src/io/Inflater";
 import { mixedData, noise } from "../test/cache/sampleData";
 
 const SIZE = 1_000_000;

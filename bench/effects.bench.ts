@@ -3,7 +3,6 @@
 import assert from "node:assert/strict";
 import { EffectModels } from "../src/app/EffectModels";
 import { COSINE, SINE } from "../src/core/trig";
-import { buildAreaGraphicModel } from "../src/definitions/models/effectModel";
 import { SpotAnimationModelCache } from "../src/definitions/models/spotAnimationModel";
 import { SequenceDefinition } from "../src/definitions/sequence";
 import { SpotAnimationDefinition } from "../src/definitions/spotAnimation";
@@ -14,6 +13,7 @@ import {
 } from "../src/rendering/models/drawing/particles";
 import type { SeqFrame } from "../src/rendering/models/poses/seqFrame";
 import { blendParticles } from "../src/scene/frame/particleBlend";
+import { buildAreaGraphicModel } from "../src/scene/graph/effectModel";
 import {
   type EffectContext,
   processAreaGraphics,

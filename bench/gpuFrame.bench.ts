@@ -1,9 +1,10 @@
 // The frames of the busy scene on the way through the GPU, until their pixels are back. Without a GPU the
 // browser does its work, and Node.js only collects the triangles.
+
+import { heightAt, heightMapFor } from "../src/map/groundHeight";
 import { allocatePixels } from "../src/rendering/pixels/PixelKernel";
 import { Raster2D } from "../src/rendering/pixels/Raster2D";
 import { orbit } from "../src/scene/camera/cameraFrame";
-import { heightAt, heightMapFor } from "../src/world/groundHeight";
 import { GlSceneSurface } from "../web/glScene";
 import { GlRenderState, renderSceneFrameGl } from "../web/worldViewGl";
 import { busyScene } from "./busyScene";

@@ -17,13 +17,13 @@ import {
 } from "../sample/server/packets/zone";
 import { NpcDefinition } from "../src/definitions/npc";
 import { Isaac } from "../src/io/Isaac";
+import { Scene } from "../src/map/Scene";
 import { InboundFramer } from "../src/protocol/InboundFramer";
 import { dispatchInbound } from "../src/protocol/inboundDispatcher";
 import { OutboundWriter } from "../src/protocol/OutboundWriter";
 import { createLocSpawnRequest } from "../src/world/locSpawnRequests";
 import type { InboundContext } from "../src/world/packets/inboundContext";
 import { updateWorld } from "../src/world/packets/worldUpdate";
-import { Scene } from "../src/world/Scene";
 import { World } from "../src/world/World";
 
 const CROWD = 255;

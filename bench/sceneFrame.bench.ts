@@ -1,5 +1,7 @@
 // Frames of a busy scene, with the camera on its way around the player. A tick has 20 ms for a frame and
 // for all else that the client does.
+
+import { heightAt, heightMapFor } from "../src/map/groundHeight";
 import { allocatePixels, kernelOf } from "../src/rendering/pixels/PixelKernel";
 import { Raster2D } from "../src/rendering/pixels/Raster2D";
 import { orbit } from "../src/scene/camera/cameraFrame";
@@ -9,7 +11,6 @@ import { Occluder } from "../src/scene/walk/occlusion";
 import type { SceneDrawSink } from "../src/scene/walk/sceneFrame";
 import { SceneRenderer } from "../src/scene/walk/sceneRender";
 import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/walk/visibility";
-import { heightAt, heightMapFor } from "../src/world/groundHeight";
 import { renderSceneFrame, sceneWalkStats, WorldRenderState } from "../web/worldView";
 import { busyScene } from "./busyScene";
 import { checkHeap, nameOf, time } from "./drawing";

@@ -4,12 +4,16 @@
 import assert from "node:assert/strict";
 import { measure } from "mitata";
 import { FloorOverlay, FloorUnderlay } from "../src/definitions/floors";
-import { buildTiles, type TileSink } from "../src/rendering/ground/tileModels";
+import { regionId } from "../src/map/mapIndex";
+import { placeSquare, Scene } from "../src/map/Scene";
+import { decodeTerrain, SQUARE_SIZE } from "../src/map/terrain";
 import { SceneGraph } from "../src/scene/graph/SceneGraph";
-import { regionId } from "../src/world/mapIndex";
-import { placeSquare, Scene } from "../src/world/Scene";
-import { decodeTerrain, SQUARE_SIZE } from "../src/world/terrain";
-import { blendUnderlays, computeLighting, type TerrainStages } from "../src/world/terrainLight";
+import {
+  blendUnderlays,
+  computeLighting,
+  type TerrainStages,
+} from "../src/scene/ground/terrainLight";
+import { buildTiles, type TileSink } from "../src/scene/ground/tileModels";
 import { seededRandom } from "../test/rendering/random";
 
 const PLANES = 4;

@@ -1,7 +1,7 @@
 // The effects of the sample world, each in a few moments of its animation.
 import { effects } from "../sample/content/people/effects";
-import { buildAreaGraphicModel } from "../src/definitions/models/effectModel";
 import type { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { buildAreaGraphicModel } from "../src/scene/graph/effectModel";
 import { pictureOf, sheetOf } from "./modelPicture";
 import type { SampleClient } from "./sampleClient";
 import { sampleModels } from "./sampleModels";

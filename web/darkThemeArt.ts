@@ -1,6 +1,6 @@
 // Fetches the dark skin's pictures. Each one that is missing or damaged just stays as it was.
-import type { DecodedImage } from "../src/cache/image";
-import { decodePng } from "../src/cache/png";
+import type { DecodedImage } from "../src/images/image";
+import { decodePng } from "../src/images/png";
 import {
   DARK_THEME_MEDIA,
   DARK_THEME_SPRITES,

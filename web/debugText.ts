@@ -1,5 +1,5 @@
 // Three lines for developers: where the player is, what the scene holds, and how to get around.
-import { SCENE_SIZE, TILE_SHIFT } from "../src/world/sceneSize";
+import { SCENE_SIZE, TILE_SHIFT } from "../src/map/sceneSize";
 import type { Host } from "./host";
 
 const COLOUR = 0xffff00;

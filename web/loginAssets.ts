@@ -1,6 +1,7 @@
 // Fetches the login screen's pictures from the page's resources. One that is missing fails its set.
-import { compositeGif, decodeGif } from "../src/cache/gif";
+
 import type { LoginLink } from "../src/client/pageConfig";
+import { compositeGif, decodeGif } from "../src/images/gif";
 import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 import {
   type FadeAssets,

@@ -1,9 +1,9 @@
 // Pictures that ship as files beside the page: fetched when first asked for, null until they are
 // there. Whoever draws them asks in every frame; one that failed is tried again after ever longer
 // pauses.
-import { compositeGif, decodeGif, frameAt } from "../src/cache/gif";
-import type { DecodedImage } from "../src/cache/image";
-import { decodePng } from "../src/cache/png";
+import { compositeGif, decodeGif, frameAt } from "../src/images/gif";
+import type { DecodedImage } from "../src/images/image";
+import { decodePng } from "../src/images/png";
 import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 
 interface SpriteFile {

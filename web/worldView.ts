@@ -1,6 +1,7 @@
 // One frame of the 3D world, drawn in software from a camera's pose.
 
-import { TileRenderer } from "../src/rendering/ground/tileRender";
+import { heightMapFor } from "../src/map/groundHeight";
+import type { Scene } from "../src/map/Scene";
 import { ModelProjector } from "../src/rendering/models/drawing/ModelProjector";
 import { ModelRenderer } from "../src/rendering/models/drawing/ModelRenderer";
 import {
@@ -23,11 +24,10 @@ import {
   seedTilePicking,
 } from "../src/scene/frame/scenePicking";
 import type { SceneGraph } from "../src/scene/graph/SceneGraph";
+import { TileRenderer } from "../src/scene/ground/tileRender";
 import type { ResolvedSceneFrame, SceneWalkInput } from "../src/scene/walk/sceneFrame";
 import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/walk/visibility";
 import { FIXED_VIEWPORT, type Point, type Rectangle, type Size } from "../src/ui/state/frameLayout";
-import { heightMapFor } from "../src/world/groundHeight";
-import type { Scene } from "../src/world/Scene";
 
 export interface SceneFrameOptions {
   readonly camera: Readonly<CameraPose>;

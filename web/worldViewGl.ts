@@ -1,4 +1,6 @@
 // One frame of the 3D world for the GPU: the same walk as in software, which collects triangles.
+
+import type { Scene } from "../src/map/Scene";
 import { GeometryBuffer } from "../src/rendering/gl/geometryBuffer";
 import type { FrameUniforms } from "../src/rendering/gl/SceneGlRenderer";
 import type { Raster2D } from "../src/rendering/pixels/Raster2D";
@@ -9,7 +11,6 @@ import { idlePicking, type ScenePicking } from "../src/scene/frame/scenePicking"
 import type { SceneGraph } from "../src/scene/graph/SceneGraph";
 import type { ResolvedSceneFrame } from "../src/scene/walk/sceneFrame";
 import { FIXED_VIEWPORT, type Size } from "../src/ui/state/frameLayout";
-import type { Scene } from "../src/world/Scene";
 import { type SceneFrameOptions, WorldRenderState } from "./worldView";
 
 /**

@@ -1,3 +1,5 @@
+import type { Ar5HandshakeStages } from "../cache/server/ar5Handshake";
+import type { Ar5QueueStages } from "../cache/server/ar5Queue";
 import { Connection } from "../net/Connection";
 import {
   GAME_PORT,
@@ -5,8 +7,6 @@ import {
   type TransportConnection,
   TransportError,
 } from "../net/transport";
-import type { Ar5HandshakeStages } from "../protocol/ar5Handshake";
-import type { Ar5QueueStages } from "../protocol/ar5Queue";
 
 export interface Ar5SessionOptions {
   readonly host: string;

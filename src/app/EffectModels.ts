@@ -2,13 +2,13 @@
 // into view, and only once for all effects that look alike: a single packet may start thousands.
 
 import type { ItemDefinition } from "../definitions/item";
+import { type SpotSource, spotAnimationModel } from "../definitions/models/spotAnimationModel";
+import type { Model } from "../rendering/models/model";
 import {
   buildAreaGraphicModel,
   buildItemProjectileModel,
   buildProjectileModel,
-} from "../definitions/models/effectModel";
-import { type SpotSource, spotAnimationModel } from "../definitions/models/spotAnimationModel";
-import type { Model } from "../rendering/models/model";
+} from "../scene/graph/effectModel";
 import type { Effect } from "../scene/graph/effects";
 import type { Renderable } from "../scene/graph/sceneTile";
 import type { AreaGraphic, Projectile } from "../world/effects";

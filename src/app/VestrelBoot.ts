@@ -8,6 +8,16 @@ import {
 } from "../cache/cacheFiles";
 import { ContainerDecoder } from "../cache/container";
 import { setPrefetchSize } from "../cache/prefetch";
+import type { Ar5HandshakeState } from "../cache/server/ar5Handshake";
+import {
+  type Ar5LaneCounts,
+  type Ar5Request,
+  isUrgentsFull,
+  newAr5QueueState,
+  notifyAr5Error,
+  requestGroup,
+} from "../cache/server/ar5Queue";
+import type { Ar5StatusState } from "../cache/server/ar5Status";
 import {
   bumpPercentage,
   initialise,
@@ -17,16 +27,6 @@ import {
   newLoadState,
 } from "../client/loadProcess";
 import type { Transport } from "../net/transport";
-import type { Ar5HandshakeState } from "../protocol/ar5Handshake";
-import {
-  type Ar5LaneCounts,
-  type Ar5Request,
-  isUrgentsFull,
-  newAr5QueueState,
-  notifyAr5Error,
-  requestGroup,
-} from "../protocol/ar5Queue";
-import type { Ar5StatusState } from "../protocol/ar5Status";
 import { type AccountSlots, emptySlots } from "../ui/login/accounts";
 import { type DarkThemeArt, darkThemeSpriteBytes } from "../ui/settings/darkTheme";
 import { Ar5Boot } from "./Ar5Boot";

@@ -1,9 +1,9 @@
 // One step of the cache network: the request queue, and only when it lacks a stream the status
 // machine with the handshake. Each of the three keeps its own count of failed attempts; the queue's
 // is the common one, into and out of which the others are copied here.
-import { type Ar5HandshakeState, advanceAr5Handshake } from "../protocol/ar5Handshake";
-import { type Ar5QueueState, initAr5Queue, processAr5Queue } from "../protocol/ar5Queue";
-import { type Ar5StatusState, processAr5Status } from "../protocol/ar5Status";
+import { type Ar5HandshakeState, advanceAr5Handshake } from "../cache/server/ar5Handshake";
+import { type Ar5QueueState, initAr5Queue, processAr5Queue } from "../cache/server/ar5Queue";
+import { type Ar5StatusState, processAr5Status } from "../cache/server/ar5Status";
 import type { Ar5Session } from "./Ar5Session";
 
 export interface Ar5ProcessStages {

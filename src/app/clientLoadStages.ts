@@ -2,6 +2,9 @@
 // the data archive.
 import { FileArchive } from "../cache/FileArchive";
 import { ByteBuf } from "../io/ByteBuf";
+import { CollisionMap } from "../map/CollisionMap";
+import { decodeMapIndex, type MapIndex } from "../map/mapIndex";
+import { PLANE_COUNT, SCENE_SIZE } from "../map/sceneSize";
 import { Raster2D } from "../rendering/pixels/Raster2D";
 import { decodeArchiveSprite, type NamedFiles } from "../rendering/sprites/archiveSprite";
 import { BACKGROUND_PIECES } from "../rendering/sprites/backgroundSprite";
@@ -24,9 +27,6 @@ import { CcIdPool } from "../ui/scripts/CcIdPool";
 import { applySettings, applyShadow } from "../ui/settings/clientSettings";
 import { applyDarkThemeMedia, type DarkThemeArt } from "../ui/settings/darkTheme";
 import type { SettingFlags } from "../ui/settings/settingsFile";
-import { CollisionMap } from "../world/CollisionMap";
-import { decodeMapIndex, type MapIndex } from "../world/mapIndex";
-import { PLANE_COUNT, SCENE_SIZE } from "../world/sceneSize";
 import { ClientLoadError } from "./ClientLoadError";
 import type { ClientLoadStages, FontField, LegacyArchiveName } from "./clientLoad";
 import type { EdgeMasks } from "./edgeMasks";

@@ -1,12 +1,7 @@
 // Owns the map around the player, for as long as the page lives: loads the region that the server names,
 // builds its scene, and changes it as the server says.
 import type { SeqFrameStore } from "../definitions/seqFrameStore";
-import type { OutboundWriter } from "../protocol/OutboundWriter";
-import type { SkeletonStore } from "../rendering/models/poses/skeleton";
-import { SceneGraph } from "../scene/graph/SceneGraph";
-import { CollisionMap } from "../world/CollisionMap";
-import type { LocRender } from "../world/locSpawnRequests";
-import { clearLocSpawnRequests } from "../world/locSpawnRequests";
+import { CollisionMap } from "../map/CollisionMap";
 import {
   checkMapsLoading,
   MAPS_IDLE,
@@ -15,10 +10,15 @@ import {
   type MapSquare,
   newMapLoadState,
   processMaps,
-} from "../world/mapStages";
+} from "../map/mapStages";
+import { Scene } from "../map/Scene";
+import { PLANE_COUNT } from "../map/sceneSize";
+import type { OutboundWriter } from "../protocol/OutboundWriter";
+import type { SkeletonStore } from "../rendering/models/poses/skeleton";
+import { SceneGraph } from "../scene/graph/SceneGraph";
+import type { LocRender } from "../world/locSpawnRequests";
+import { clearLocSpawnRequests } from "../world/locSpawnRequests";
 import { updateWorld } from "../world/packets/worldUpdate";
-import { Scene } from "../world/Scene";
-import { PLANE_COUNT } from "../world/sceneSize";
 import type { World } from "../world/World";
 import { Arrivals } from "./Arrivals";
 import { type GroundItemPorts, showGroundItems } from "./groundItems";

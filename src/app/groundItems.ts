@@ -1,12 +1,12 @@
 // Shows the piles of items that lie on the ground: the best item of each on top of two others.
 import { groundItemPickKeyLow, pickSupportsItems } from "../core/pickKey";
+import { groundPlane, heightAt, heightMapFor, tileFlagsFor } from "../map/groundHeight";
+import type { Scene } from "../map/Scene";
+import { TILE_SHIFT, TILE_UNITS } from "../map/sceneSize";
 import type { SceneGraph } from "../scene/graph/SceneGraph";
 import type { InteractableObject, Renderable } from "../scene/graph/sceneTile";
 import type { GroundItem, GroundItemMap } from "../world/GroundItemMap";
-import { groundPlane, heightAt, heightMapFor, tileFlagsFor } from "../world/groundHeight";
 import { type ItemWorth, selectGroundItemPile } from "../world/groundItemPile";
-import type { Scene } from "../world/Scene";
-import { TILE_SHIFT, TILE_UNITS } from "../world/sceneSize";
 import { type MapStats, sample } from "./mapStats";
 
 /** Without both, piles aren't drawn. */

@@ -1,7 +1,7 @@
 // Says where each file of a region stands while it loads, and in one sentence what the load waits for.
 import type { Ar5 } from "../cache/Ar5";
-import { NO_MAP_FILE, regionSquareX, regionSquareY } from "../world/mapIndex";
-import type { MapSquare } from "../world/mapStages";
+import { NO_MAP_FILE, regionSquareX, regionSquareY } from "../map/mapIndex";
+import type { MapSquare } from "../map/mapStages";
 import type { SquareFile } from "./regionFiles";
 
 const SLOT_NOT_NEEDED = "not-needed";

@@ -1,5 +1,7 @@
 // Keeps the minimap's picture: painted when the player comes into another scene or onto another plane,
 // and shown as it is in every frame between.
+
+import type { FlagGrid } from "../map/groundHeight";
 import type { Raster2D } from "../rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../rendering/sprites/sprite";
 import type { SceneGraph } from "../scene/graph/SceneGraph";
@@ -10,7 +12,6 @@ import {
   type MapMarkSource,
   surveyDecorations,
 } from "../scene/minimap/minimapBuild";
-import type { FlagGrid } from "../world/groundHeight";
 
 /** Where the builder finds the scene; null while there is none. */
 export interface MinimapBuilderContext extends MapMarkSource {

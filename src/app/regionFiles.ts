@@ -1,13 +1,13 @@
 // All that a region is built from: the files of its map squares and the models of their locs. Each is
 // read as soon as it arrives, so that little is left to do once the last one has.
 import type { Ar5 } from "../cache/Ar5";
-import { LocDecodeError } from "../world/locFile";
-import { NO_MAP_FILE } from "../world/mapIndex";
-import type { MapSquare, Missing } from "../world/mapStages";
-import { takesLocs } from "../world/placedLocs";
-import { regionPatch } from "../world/regionPatches";
-import { SquareContents } from "../world/squareContents";
-import { TerrainDecodeError } from "../world/terrain";
+import { LocDecodeError } from "../map/locFile";
+import { NO_MAP_FILE } from "../map/mapIndex";
+import type { MapSquare, Missing } from "../map/mapStages";
+import { takesLocs } from "../map/placedLocs";
+import { regionPatch } from "../map/regionPatches";
+import { SquareContents } from "../map/squareContents";
+import { TerrainDecodeError } from "../map/terrain";
 import type { Arrival, ArrivalArchive, Arrivals } from "./Arrivals";
 import { type RegionLayout, squareOffset } from "./regionAssembly";
 

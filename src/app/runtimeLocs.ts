@@ -1,14 +1,14 @@
 // Shows in the scene what the server changes about its locs once the region is there: doors that open,
 // fires that burn down.
 import { isLocKey } from "../core/pickKey";
+import { groundPlane, tileFlagsFor } from "../map/groundHeight";
+import { LocLayer } from "../map/LocGrid";
+import type { Scene } from "../map/Scene";
+import { PLANE_COUNT } from "../map/sceneSize";
 import type { PlacementPorts } from "../scene/graph/locByType";
 import { addObject } from "../scene/graph/locPlacement";
 import type { SceneGraph } from "../scene/graph/SceneGraph";
-import { groundPlane, tileFlagsFor } from "../world/groundHeight";
-import { LocLayer } from "../world/LocGrid";
 import type { LocRender } from "../world/locSpawnRequests";
-import type { Scene } from "../world/Scene";
-import { PLANE_COUNT } from "../world/sceneSize";
 import { type MapStats, sample } from "./mapStats";
 
 interface RuntimeLocContext {

@@ -1,11 +1,3 @@
-import {
-  type Ar5QueueStages,
-  type Ar5QueueState,
-  isNormalsFull,
-  isUrgentsFull,
-  notifyAr5Error,
-  requestGroup,
-} from "../protocol/ar5Queue";
 import type { Ar5DiskCache } from "./Ar5DiskCache";
 import type { Ar5DiskStore } from "./Ar5DiskStore";
 import { type Ar5Index, Ar5IndexError, decodeVerifiedIndex } from "./Ar5Index";
@@ -20,6 +12,14 @@ import {
   writeVersionTrailer,
 } from "./groupVerify";
 import type { DemandArmCounts, ResourceProvider } from "./ResourceProvider";
+import {
+  type Ar5QueueStages,
+  type Ar5QueueState,
+  isNormalsFull,
+  isUrgentsFull,
+  notifyAr5Error,
+  requestGroup,
+} from "./server/ar5Queue";
 
 /** The archive under which the server lists the tables of all others. */
 const TABLE_ARCHIVE = 255;

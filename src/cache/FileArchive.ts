@@ -1,7 +1,7 @@
 // The legacy archive of named files: a table of name hashes and sizes, then the files. It is packed
 // with bzip2 either as a whole, the files inside then lying plain, or file by file.
 import { ByteBuf } from "../io/ByteBuf";
-import { Bzip2Decoder } from "./Bzip2Decoder";
+import { Bzip2Decoder } from "../io/Bzip2Decoder";
 
 const HEADER_SIZE = 6;
 

@@ -1,8 +1,9 @@
 // The container in which every archive table and group travels and is stored: the compression kind,
 // the sizes and the packed payload, and on stored groups a version trailer, which is not read here.
-import { MAX_GROUP_SIZE } from "../protocol/ar5Queue";
-import { Bzip2Decoder } from "./Bzip2Decoder";
-import { Inflater } from "./Inflater";
+
+import { Bzip2Decoder } from "../io/Bzip2Decoder";
+import { Inflater } from "../io/Inflater";
+import { MAX_GROUP_SIZE } from "./server/ar5Queue";
 
 const COMPRESSION_NONE = 0;
 const COMPRESSION_BZIP2 = 1;

@@ -1,6 +1,6 @@
-import type { Ar5Request } from "../protocol/ar5Queue";
 import { type DiskRequest, diskRequestData } from "./Ar5DiskCache";
 import type { GroupCheck } from "./groupVerify";
+import type { Ar5Request } from "./server/ar5Queue";
 
 /** A request for a group, wherever the group comes from. */
 export type GroupRequest = DiskGroupRequest | NetGroupRequest;

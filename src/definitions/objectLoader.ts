@@ -1,5 +1,5 @@
 // Loads the types of locs from the edition that a map square belongs to, with the game's own patches.
-import { MapDataType } from "../world/mapIndex";
+import { MapDataType } from "../map/mapIndex";
 import {
   CONFIG_742,
   CONFIG_VN,

@@ -1,5 +1,5 @@
 import type { SequenceDefinition } from "../definitions/sequence";
-import { TILE_UNITS } from "../world/sceneSize";
+import { TILE_UNITS } from "../map/sceneSize";
 
 /** The newest tile of a path, the outstanding ones and the one last stood on. */
 const PATH_LENGTH = 10;

@@ -5,7 +5,7 @@
 // -x, 1024 along +y and 1536 along +x.
 import { ANGLE_MASK } from "../core/trig";
 import { idiv } from "../core/vmMath";
-import { TILE_UNITS } from "../world/sceneSize";
+import { TILE_UNITS } from "../map/sceneSize";
 import type { Entity, SequenceLookup } from "./Entity";
 import type { Player } from "./Player";
 

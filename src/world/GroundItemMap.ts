@@ -1,4 +1,4 @@
-import { isInScene, PLANE_COUNT, SCENE_SIZE, sceneIndex } from "./sceneSize";
+import { isInScene, PLANE_COUNT, SCENE_SIZE, sceneIndex } from "../map/sceneSize";
 
 export interface GroundItem {
   readonly id: number;

@@ -1,12 +1,12 @@
 import type { Npc } from "../entities/Npc";
 import { Player } from "../entities/Player";
-import { CollisionMap } from "./CollisionMap";
+import { CollisionMap } from "../map/CollisionMap";
+import { LocGrid } from "../map/LocGrid";
+import type { Scene } from "../map/Scene";
+import { isInScene, PLANE_COUNT, TILE_UNITS } from "../map/sceneSize";
 import { WorldEffects } from "./effects";
 import { GroundItemMap } from "./GroundItemMap";
-import { LocGrid } from "./LocGrid";
 import type { LocSpawnRequest } from "./locSpawnRequests";
-import type { Scene } from "./Scene";
-import { isInScene, PLANE_COUNT, TILE_UNITS } from "./sceneSize";
 
 const MAX_PLAYERS = 2048;
 const MAX_NPCS = 16384;

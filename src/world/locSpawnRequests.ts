@@ -1,10 +1,10 @@
 // Locs that the server places, replaces and removes after a region has loaded: doors that open, scenery
 // that comes and goes. Each change is a request on one slot of the loc grid. It remembers what it
 // replaces, to put it back later, and it outlives the map data, to be applied again to a new load.
-import type { CollisionMap } from "./CollisionMap";
-import { type LocGrid, LocLayer, type LocSlot, layerForLocType } from "./LocGrid";
-import { applyLocCollision, type LocClipping, takesLocs, turnedSize } from "./placedLocs";
-import { CHUNK_TILES, SCENE_SIZE } from "./sceneSize";
+import type { CollisionMap } from "../map/CollisionMap";
+import { type LocGrid, LocLayer, type LocSlot, layerForLocType } from "../map/LocGrid";
+import { applyLocCollision, type LocClipping, takesLocs, turnedSize } from "../map/placedLocs";
+import { CHUNK_TILES, SCENE_SIZE } from "../map/sceneSize";
 
 const NO_LOC = -1;
 /** What a timer holds besides the ticks that are left. */

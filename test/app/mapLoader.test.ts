@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from "vitest";
 import { encodePlacements } from "../../sample/encode/mapSquare";
+import { regionId } from "../../src/map/mapIndex";
 import { emptyModel } from "../../src/rendering/models/model";
 import { createLocSpawnRequest, updateLocSpawnRequests } from "../../src/world/locSpawnRequests";
-import { regionId } from "../../src/world/mapIndex";
 import { olderCounts } from "../definitions/records";
 import { mapWorld, OFFSET, REGION, terrainFile, tileAt } from "./mapWorld";
 

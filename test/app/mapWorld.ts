@@ -3,9 +3,9 @@ import { encodePlacements, type Placement } from "../../sample/encode/mapSquare"
 import { encodeModel } from "../../sample/encode/model";
 import { type GameRootPorts, MapLoader } from "../../src/app/gameRoot";
 import { ObjectDefinition } from "../../src/definitions/object";
-import { regionId } from "../../src/world/mapIndex";
-import type { MapSquare } from "../../src/world/mapStages";
-import { TerrainSquare } from "../../src/world/terrain";
+import { regionId } from "../../src/map/mapIndex";
+import type { MapSquare } from "../../src/map/mapStages";
+import { TerrainSquare } from "../../src/map/terrain";
 import { World } from "../../src/world/World";
 import { configSource, olderCounts } from "../definitions/records";
 

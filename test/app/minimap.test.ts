@@ -1,14 +1,14 @@
 import { describe, expect, it } from "vitest";
 import { MinimapBuilder, type MinimapBuilderContext } from "../../src/app/minimapBuildRoot";
 import { locPickKeyHigh, locPickKeyLow } from "../../src/core/pickKey";
-import type { PlainTile, ShapedTile } from "../../src/rendering/ground/tileModel";
+import { tileFlagsFor } from "../../src/map/groundHeight";
+import { Scene } from "../../src/map/Scene";
+import { sceneIndex } from "../../src/map/sceneSize";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { imageSprite } from "../../src/rendering/sprites/sprite";
 import { SceneGraph } from "../../src/scene/graph/SceneGraph";
+import type { PlainTile, ShapedTile } from "../../src/scene/ground/tileModel";
 import type { MapMarks } from "../../src/scene/minimap/minimapBuild";
-import { tileFlagsFor } from "../../src/world/groundHeight";
-import { Scene } from "../../src/world/Scene";
-import { sceneIndex } from "../../src/world/sceneSize";
 
 const NO_MARKS: MapMarks = {
   mapScene: -1,

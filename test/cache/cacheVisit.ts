@@ -10,13 +10,13 @@ import { diskStoreFor, openCacheFiles } from "../../src/cache/cacheFiles";
 import { ContainerDecoder } from "../../src/cache/container";
 import { type Ar5Archives, mountArchives } from "../../src/cache/mountArchives";
 import type { MemoryCacheFileSystem } from "../../src/cache/persistence";
-import type { Ar5HandshakeState } from "../../src/protocol/ar5Handshake";
+import type { Ar5HandshakeState } from "../../src/cache/server/ar5Handshake";
 import {
   isUrgentsFull,
   newAr5QueueState,
   notifyAr5Error,
   requestGroup,
-} from "../../src/protocol/ar5Queue";
+} from "../../src/cache/server/ar5Queue";
 import type { CacheServer } from "./cacheServer";
 
 /** A clock that stands still within a tick, unless looking at it is to take time. */

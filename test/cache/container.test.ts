@@ -2,7 +2,7 @@ import { gzipSync } from "node:zlib";
 import { describe, expect, test } from "vitest";
 import { type Compression, container } from "../../sample/encode/container";
 import { ContainerDecoder, ContainerError, readContainerHeader } from "../../src/cache/container";
-import { MAX_GROUP_SIZE } from "../../src/protocol/ar5Queue";
+import { MAX_GROUP_SIZE } from "../../src/cache/server/ar5Queue";
 import { mixedData } from "./sampleData";
 
 const decoder = new ContainerDecoder();

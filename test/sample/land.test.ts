@@ -7,8 +7,8 @@ import { things } from "../../sample/content/models/things";
 import { world as land } from "../../sample/content/world";
 import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
 import { DIRECTIONS } from "../../sample/server/packets/people";
-import { decodeLocs } from "../../src/world/locFile";
-import { decodeTerrain } from "../../src/world/terrain";
+import { decodeLocs } from "../../src/map/locFile";
+import { decodeTerrain } from "../../src/map/terrain";
 import { type Received, Traveller } from "./client";
 
 describe("the maps", () => {

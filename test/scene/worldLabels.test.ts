@@ -1,8 +1,8 @@
 import { describe, expect, test } from "vitest";
+import { TILE_UNITS } from "../../src/map/sceneSize";
 import { itemOverlay } from "../../src/ui/hud/itemOverlay";
 import { drawHeadIcon } from "../../src/ui/hud/overlaySmall";
 import { HINT_NPC, HINT_TILE, newHintTarget } from "../../src/world/hintTarget";
-import { TILE_UNITS } from "../../src/world/sceneSize";
 import { GROUND, overheadScene, PROJECTION } from "./overheadScene";
 
 /** The tile that the camera looks at, and the point in its middle. */

@@ -3,8 +3,8 @@ import { newUiRootState } from "../../src/app/uiRoot";
 import { KeyState } from "../../src/input/KeyState";
 import { MouseState } from "../../src/input/MouseState";
 import { TouchInput } from "../../src/input/TouchInput";
+import { Scene } from "../../src/map/Scene";
 import { newScrollDrag } from "../../src/ui/pointer/scrollInput";
-import { Scene } from "../../src/world/Scene";
 import { World } from "../../src/world/World";
 import {
   applyCameraShake,

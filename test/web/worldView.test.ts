@@ -1,13 +1,13 @@
 import { expect, test } from "vitest";
-import { buildShapedTile } from "../../src/rendering/ground/shapedTile";
+import { Scene } from "../../src/map/Scene";
+import { sceneIndex } from "../../src/map/sceneSize";
 import { emptyModel } from "../../src/rendering/models/model";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { orbit } from "../../src/scene/camera/cameraFrame";
 import { idlePicking } from "../../src/scene/frame/scenePicking";
 import { SceneGraph } from "../../src/scene/graph/SceneGraph";
+import { buildShapedTile } from "../../src/scene/ground/shapedTile";
 import { FIXED_VIEWPORT, type Rectangle } from "../../src/ui/state/frameLayout";
-import { Scene } from "../../src/world/Scene";
-import { sceneIndex } from "../../src/world/sceneSize";
 import { renderSceneFrame, sceneWalkStats, WorldRenderState } from "../../web/worldView";
 import { modelOf } from "../rendering/modelOf";
 

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { busyScene } from "../../bench/busyScene";
+import { heightAt, heightMapFor } from "../../src/map/groundHeight";
 import {
   type GeometryBuffer,
   TriangleFlag,
@@ -13,7 +14,6 @@ import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { Raster3D, type TextureSource } from "../../src/rendering/triangles/Raster3D";
 import { orbit } from "../../src/scene/camera/cameraFrame";
 import { idlePicking } from "../../src/scene/frame/scenePicking";
-import { heightAt, heightMapFor } from "../../src/world/groundHeight";
 import { renderSceneFrame, WorldRenderState } from "../../web/worldView";
 import { GlRenderState, renderSceneFrameGl } from "../../web/worldViewGl";
 import type { Three } from "../rendering/modelFiles";

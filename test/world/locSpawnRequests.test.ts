@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { CollisionMap } from "../../src/world/CollisionMap";
-import { LocGrid, type LocSlot, layerForLocType } from "../../src/world/LocGrid";
+import { CollisionMap } from "../../src/map/CollisionMap";
+import { LocGrid, type LocSlot, layerForLocType } from "../../src/map/LocGrid";
 import {
   clearLocSpawnRequests,
   clearLocSpawnRequestsInChunk,

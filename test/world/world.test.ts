@@ -1,8 +1,8 @@
 import { expect, it } from "vitest";
 import { Npc } from "../../src/entities/Npc";
 import { Player } from "../../src/entities/Player";
+import { Scene } from "../../src/map/Scene";
 import { createLocSpawnRequest } from "../../src/world/locSpawnRequests";
-import { Scene } from "../../src/world/Scene";
 import { World } from "../../src/world/World";
 
 function stand<T extends Npc | Player>(entity: T, x: number, y: number): T {

@@ -1,4 +1,7 @@
 // The world's camera: what the player's input and the server's packets make of it between two frames.
+
+import { heightMapFor, sceneHeightAt, tileFlagsFor } from "../../src/map/groundHeight";
+import { TILE_UNITS } from "../../src/map/sceneSize";
 import {
   applyAngleDeltas,
   type CameraAngles,
@@ -22,8 +25,6 @@ import {
 import { RENDER_FIELD_OF_VIEW } from "../../src/scene/camera/cameraZoom";
 import type { Point } from "../../src/ui/state/frameLayout";
 import type { CameraShake } from "../../src/world/cameraControl";
-import { heightMapFor, sceneHeightAt, tileFlagsFor } from "../../src/world/groundHeight";
-import { TILE_UNITS } from "../../src/world/sceneSize";
 import type { Host } from "../host";
 
 const START_PITCH = 280;

@@ -1,11 +1,11 @@
 // Puts what flies and what plays on tiles into the scene, anew for each frame.
 import { EffectModels } from "../../src/app/EffectModels";
+import { sceneHeightAt } from "../../src/map/groundHeight";
 import {
   type EffectContext,
   processAreaGraphics,
   processProjectiles,
 } from "../../src/scene/graph/effects";
-import { sceneHeightAt } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 
 const NONE = -1;

@@ -4,7 +4,7 @@ import type { NpcModelPorts } from "../../src/definitions/models/npcModel";
 import type { NpcDefinition } from "../../src/definitions/npc";
 import type { NpcPoseContext } from "../../src/entities/npcPose";
 import type { PlayerModelPorts } from "../../src/entities/playerModel";
-import { sceneHeightAt } from "../../src/world/groundHeight";
+import { sceneHeightAt } from "../../src/map/groundHeight";
 import type { Host } from "../host";
 
 type EntitiesHost = Pick<

@@ -1,7 +1,7 @@
 // The map around the player: which files it is loaded from, and what it shares with the rest of the page.
 import { MapLoader } from "../../src/app/gameRoot";
-import { resolveSquares } from "../../src/world/mapIndex";
-import type { MapSquare } from "../../src/world/mapStages";
+import { resolveSquares } from "../../src/map/mapIndex";
+import type { MapSquare } from "../../src/map/mapStages";
 import type { RegionLoad } from "../../src/world/packets/regionUpdate";
 import type { Host } from "../host";
 import { status } from "../page";

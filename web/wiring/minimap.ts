@@ -1,6 +1,7 @@
 // The minimap of this page: its picture of the scene, and the panel that shows it.
 import { spriteKey } from "../../src/app/clientLoadStages";
 import { MinimapBuilder } from "../../src/app/minimapBuildRoot";
+import { tileFlagsFor } from "../../src/map/groundHeight";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
 import type { Sprite } from "../../src/rendering/sprites/sprite";
 import { type MapHoverState, newMapHoverState } from "../../src/ui/minimap/mapHover";
@@ -16,7 +17,6 @@ import {
   minimapHint,
 } from "../../src/ui/minimap/minimapMarks";
 import type { OrbFrame } from "../../src/ui/minimap/orbLayout";
-import { tileFlagsFor } from "../../src/world/groundHeight";
 import type { Host } from "../host";
 import type { Running } from "../running";
 import { MAIN_STORE } from "../storeSprites";

@@ -1,6 +1,7 @@
 // What the overlays of this page read and draw with.
 import { spriteKey } from "../../src/app/clientLoadStages";
 import { COSINE, SINE } from "../../src/core/trig";
+import { sceneHeightAt } from "../../src/map/groundHeight";
 import type { Sprite } from "../../src/rendering/sprites/sprite";
 import type { OverheadProjection } from "../../src/scene/frame/scenePoint";
 import { isFriendOrSelf } from "../../src/ui/chat/socialLists";
@@ -13,7 +14,6 @@ import { newChatTable } from "../../src/ui/overheads/overheadChat";
 import type { OverheadContext } from "../../src/ui/overheads/overheadWalk";
 import { OptionVarp } from "../../src/ui/settings/settingsActions";
 import type { ConsoleAssets } from "../../src/ui/typing/consoleOverlay";
-import { sceneHeightAt } from "../../src/world/groundHeight";
 import { type Host, requireFont } from "../host";
 import { resourceImages } from "../resourceSprites";
 import { MAIN_STORE } from "../storeSprites";

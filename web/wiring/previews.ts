@@ -4,6 +4,7 @@ import { ObjectModelCache } from "../../src/definitions/models/objectParts";
 import { selectNpcPose } from "../../src/entities/npcPose";
 import { buildMiniMePetModel, type MiniMeCache } from "../../src/entities/pets";
 import { buildPlayerPreviewModel } from "../../src/entities/playerPreview";
+import { MapDataType } from "../../src/map/mapIndex";
 import { fetchModel } from "../../src/rendering/models/files/modelBuild";
 import type { Model } from "../../src/rendering/models/model";
 import {
@@ -16,7 +17,6 @@ import {
 import { MEDIA_NONE, type MediaModelCache } from "../../src/ui/drawing/mediaModel";
 import type { ModelPreviews } from "../../src/ui/drawing/previewWidgets";
 import { applyDesignOverlayColours } from "../../src/ui/player/characterDesign";
-import { MapDataType } from "../../src/world/mapIndex";
 import type { Host } from "../host";
 import { widgetLookup } from "./widgetLookup";
 

@@ -1,10 +1,11 @@
 // Draws the world, and over it what belongs there.
+
+import { heightMapFor, tileFlagsFor } from "../../src/map/groundHeight";
 import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { deriveCameraFrame } from "../../src/scene/camera/cameraFrame";
 import { writePose } from "../../src/scene/camera/cameraPose";
 import { SKY_CLEAR_DISABLED } from "../../src/scene/frame/frameSetup";
 import { idlePicking, type ScenePicking } from "../../src/scene/frame/scenePicking";
-import { heightMapFor, tileFlagsFor } from "../../src/world/groundHeight";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
 import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";

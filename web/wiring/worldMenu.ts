@@ -1,8 +1,8 @@
 // What the menu offers of the world: looks up what the last frame has drawn under the pointer.
 import { getObjectChild, type ObjectDefinition } from "../../src/definitions/object";
+import { MapDataType } from "../../src/map/mapIndex";
 import { AttackOrder } from "../../src/ui/menu/entityMenu";
 import type { WorldMenuContext } from "../../src/ui/menu/worldMenu";
-import { MapDataType } from "../../src/world/mapIndex";
 import type { Host } from "../host";
 
 /** Finds a loc as it appears now; null when it shows nothing or can't be read. */

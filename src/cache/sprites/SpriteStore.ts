@@ -1,7 +1,7 @@
 // The sprite stores: PNG images by number, each store an index file and a data file with the images
 // back to back.
-import type { DecodedImage } from "../image";
-import { isPng } from "../png";
+import type { DecodedImage } from "../../images/image";
+import { isPng } from "../../images/png";
 
 const INDEX_ENTRY_SIZE = 10;
 

@@ -4,6 +4,8 @@
 // Heights grow downward, in models as on the ground.
 import { ANGLE_MASK } from "../../core/trig";
 import { idiv, toVmInt } from "../../core/vmMath";
+import { type HeightGrid, heightAt } from "../../map/groundHeight";
+import { TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import type { Model } from "../../rendering/models/model";
 import {
   calculateBounds,
@@ -12,8 +14,6 @@ import {
   rotateX,
   rotateZ,
 } from "../../rendering/models/modelTransform";
-import { type HeightGrid, heightAt } from "../../world/groundHeight";
-import { TILE_SHIFT, TILE_UNITS } from "../../world/sceneSize";
 
 /** How locs of the middle editions follow the ground. */
 const Contour = {

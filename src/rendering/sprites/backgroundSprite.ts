@@ -1,5 +1,5 @@
 // Composes a bordered panel background of any size from nine pieces of the interface art.
-import type { DecodedImage } from "../../cache/image";
+import type { DecodedImage } from "../../images/image";
 import type { Sprite } from "./spriteRecord";
 
 /** Picture name and frame of each piece, in the order that `buildBackground` takes them. */

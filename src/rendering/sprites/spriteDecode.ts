@@ -1,9 +1,10 @@
 // Makes sprites from the cache's one-frame indexed files, from PNG files and from the images of the
 // sprite store. The art marks transparency by colour; which widths are exempt was settled by the
 // pictures that need those colours, and differs between files and store.
-import type { DecodedImage } from "../../cache/image";
-import { decodePng, pngImageDecoder } from "../../cache/png";
+
 import { toVmShort } from "../../core/vmMath";
+import type { DecodedImage } from "../../images/image";
+import { decodePng, pngImageDecoder } from "../../images/png";
 import { keyOut, MAGENTA, WHITE } from "../pixels/colourKey";
 import { readIndexedPicture } from "../pixels/indexedPlanes";
 import { UNPREMULTIPLY_16_16 } from "./generated/premultiplyTable";

@@ -1,4 +1,4 @@
-import type { DecodedImage } from "../../cache/image";
+import type { DecodedImage } from "../../images/image";
 
 /**
  * The client's common picture: an image placed in a canvas. A pixel is 0xAARRGGBB; 0 is transparent

@@ -5,14 +5,9 @@
 // Whoever plays sees each of these values, so every division truncates.
 import { ANGLE_MASK } from "../../core/trig";
 import { idiv } from "../../core/vmMath";
+import { type FlagGrid, groundPlane, type HeightGrid, tileHeightAt } from "../../map/groundHeight";
+import { SCENE_SIZE, TILE_SHIFT } from "../../map/sceneSize";
 import type { Point } from "../../ui/state/frameLayout";
-import {
-  type FlagGrid,
-  groundPlane,
-  type HeightGrid,
-  tileHeightAt,
-} from "../../world/groundHeight";
-import { SCENE_SIZE, TILE_SHIFT } from "../../world/sceneSize";
 
 const MIN_PITCH = 128;
 export const MAX_PITCH = 383;

@@ -1,12 +1,12 @@
 // The server turns the camera to a point of the scene.
 import { ANGLE_MASK } from "../../core/trig";
 import { toVmInt } from "../../core/vmMath";
+import { TILE_UNITS } from "../../map/sceneSize";
 import {
   CAMERA_LOCK_MAX_PITCH,
   CAMERA_LOCK_MIN_PITCH,
   type CameraControl,
 } from "../../world/cameraControl";
-import { TILE_UNITS } from "../../world/sceneSize";
 
 const STATIC_CAMERA_TILE_SCALE = TILE_UNITS;
 const STATIC_CAMERA_TILE_CENTRE = TILE_UNITS / 2;

@@ -1,9 +1,9 @@
 // How many planes a frame shows: all of them in the open, and none above the player where a roof would
 // hide them.
 import { idiv } from "../../core/vmMath";
-import { type FlagGrid, type HeightGrid, tileHeightAt } from "../../world/groundHeight";
-import { RenderFlag } from "../../world/renderFlag";
-import { isInScene, PLANE_COUNT, TILE_SHIFT } from "../../world/sceneSize";
+import { type FlagGrid, type HeightGrid, tileHeightAt } from "../../map/groundHeight";
+import { RenderFlag } from "../../map/renderFlag";
+import { isInScene, PLANE_COUNT, TILE_SHIFT } from "../../map/sceneSize";
 
 const EVERY_PLANE = PLANE_COUNT - 1;
 /** From this pitch on the camera looks so steeply down that only a roof over the focus is in its way. */

@@ -1,4 +1,4 @@
-import type { HeightGrid } from "../../world/groundHeight";
+import type { HeightGrid } from "../../map/groundHeight";
 import type { SceneGraph } from "../graph/SceneGraph";
 import { Occluder } from "../walk/occlusion";
 import type { SceneDrawSink } from "../walk/sceneFrame";

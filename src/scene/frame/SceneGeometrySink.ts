@@ -3,10 +3,10 @@
 
 import type { GeometryBuffer } from "../../rendering/gl/geometryBuffer";
 import { ModelGeometryCollector } from "../../rendering/gl/ModelGeometryCollector";
-import { TileGeometryCollector } from "../../rendering/gl/TileGeometryCollector";
 import { ModelProjector } from "../../rendering/models/drawing/ModelProjector";
 import type { Raster3D } from "../../rendering/triangles/Raster3D";
 import { SceneSink } from "./SceneSink";
+import { TileGeometryCollector } from "./TileGeometryCollector";
 
 export class SceneGeometrySink extends SceneSink {
   /** The raster holds the switches of the triangle at hand and is never painted on. */

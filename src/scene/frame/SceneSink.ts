@@ -1,10 +1,10 @@
 // Draws what the walk through a scene comes to: the ground, and the models of what stands on it.
 
-import type { TileRenderer } from "../../rendering/ground/tileRender";
+import type { HeightGrid } from "../../map/groundHeight";
 import type { ModelProjector } from "../../rendering/models/drawing/ModelProjector";
 import type { ModelRenderer } from "../../rendering/models/drawing/ModelRenderer";
-import type { HeightGrid } from "../../world/groundHeight";
 import type { Renderable, SceneTile } from "../graph/sceneTile";
+import type { TileRenderer } from "../ground/tileRender";
 import type { SceneDrawSink } from "../walk/sceneFrame";
 import { newProjectionContext, newTileContext } from "./frameContexts";
 import { modelHeightOf, type ReportThing, renderedModel } from "./renderedModel";

@@ -1,11 +1,11 @@
 // What tiles and models are projected with in one frame. The records are made once and written anew for
 // each frame.
 
-import type { TileContext } from "../../rendering/ground/tileRender";
+import { TILE_UNITS } from "../../map/sceneSize";
 import { ICON_PROJECTION, type ProjectionContext } from "../../rendering/models/drawing/projection";
 import type { Raster3D } from "../../rendering/triangles/Raster3D";
 import type { Rectangle } from "../../ui/state/frameLayout";
-import { TILE_UNITS } from "../../world/sceneSize";
+import type { TileContext } from "../ground/tileRender";
 import type { ResolvedSceneFrame } from "../walk/sceneFrame";
 import { DEFAULT_DRAW_DISTANCE } from "../walk/visibility";
 import { collectingPointer, type ScenePicking } from "./scenePicking";

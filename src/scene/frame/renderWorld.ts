@@ -1,5 +1,5 @@
 // One frame of the world, for a host that supplies its steps one by one. A missing step is left out.
-import { TILE_SHIFT, TILE_UNITS } from "../../world/sceneSize";
+import { TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import { type CameraPose, writePose } from "../camera/cameraPose";
 
 export interface RenderWorldState {

@@ -2,7 +2,7 @@
 // finished picture.
 import { mulAddShift16, mulSubShift16 } from "../../core/trig";
 import { toVmInt } from "../../core/vmMath";
-import { TILE_UNITS } from "../../world/sceneSize";
+import { TILE_UNITS } from "../../map/sceneSize";
 
 /** Where in the scene a point must be to be seen, and how far from the camera at least. */
 const MIN_PROJECTED = TILE_UNITS;

@@ -5,10 +5,10 @@ import {
   type ObjectDefinition,
 } from "../../definitions/object";
 import type { SequenceDefinition } from "../../definitions/sequence";
+import type { HeightGrid } from "../../map/groundHeight";
+import { turnedSize } from "../../map/placedLocs";
+import { TILE_SHIFT } from "../../map/sceneSize";
 import type { Model } from "../../rendering/models/model";
-import type { HeightGrid } from "../../world/groundHeight";
-import { turnedSize } from "../../world/placedLocs";
-import { TILE_SHIFT } from "../../world/sceneSize";
 import type { Renderable } from "./sceneTile";
 
 /** A loc that nobody has seen for long goes on from where it would have been so many ticks ago. */

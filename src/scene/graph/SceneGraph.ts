@@ -1,6 +1,7 @@
 // What the scene renderer walks in a frame: a grid of tiles with all that stands on them.
-import type { PlainTile, ShapedTile } from "../../rendering/ground/tileModel";
-import { PLANE_COUNT, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../../world/sceneSize";
+
+import { PLANE_COUNT, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../../map/sceneSize";
+import type { PlainTile, ShapedTile } from "../ground/tileModel";
 import {
   type InteractableObject,
   MAX_ENTITIES_PER_TILE,

@@ -3,9 +3,9 @@
 import { ANGLE_MASK } from "../../core/trig";
 import { toVmInt } from "../../core/vmMath";
 import type { SequenceDefinition } from "../../definitions/sequence";
+import { SCENE_SIZE, TILE_UNITS } from "../../map/sceneSize";
 import type { AreaGraphic, Projectile } from "../../world/effects";
 import { trackProjectile } from "../../world/projectileMotion";
-import { SCENE_SIZE, TILE_UNITS } from "../../world/sceneSize";
 import type { SceneGraph } from "./SceneGraph";
 import type { Renderable } from "./sceneTile";
 

@@ -4,7 +4,7 @@ import { NPC_KIND_LOW } from "../../core/pickKey";
 import type { Entity } from "../../entities/Entity";
 import type { Npc } from "../../entities/Npc";
 import type { Player } from "../../entities/Player";
-import { isInScene, SCENE_SIZE, TILE_CENTRE, TILE_SHIFT, TILE_UNITS } from "../../world/sceneSize";
+import { isInScene, SCENE_SIZE, TILE_CENTRE, TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import type { SceneGraph } from "./SceneGraph";
 import type { Renderable } from "./sceneTile";
 

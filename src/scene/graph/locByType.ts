@@ -2,10 +2,10 @@
 // and what it blocks.
 import { pickDataType, pickUid } from "../../core/pickKey";
 import type { ObjectDefinition } from "../../definitions/object";
-import type { CollisionMap } from "../../world/CollisionMap";
-import { applyLocCollision } from "../../world/placedLocs";
-import { cornerIndex, type Scene } from "../../world/Scene";
-import { SCENE_SIZE } from "../../world/sceneSize";
+import type { CollisionMap } from "../../map/CollisionMap";
+import { applyLocCollision } from "../../map/placedLocs";
+import { cornerIndex, type Scene } from "../../map/Scene";
+import { SCENE_SIZE } from "../../map/sceneSize";
 import type { SceneGraph } from "./SceneGraph";
 import type { Renderable } from "./sceneTile";
 

@@ -1,10 +1,10 @@
 // Puts a loc into the scene, on its place and at its height.
 import { locPickKeyHigh, locPickKeyLow } from "../../core/pickKey";
 import type { ObjectDefinition } from "../../definitions/object";
-import { turnedSize } from "../../world/placedLocs";
-import { RenderFlag } from "../../world/renderFlag";
-import type { Scene } from "../../world/Scene";
-import { isInScene, SCENE_SIZE, sceneIndex, TILE_UNITS } from "../../world/sceneSize";
+import { turnedSize } from "../../map/placedLocs";
+import { RenderFlag } from "../../map/renderFlag";
+import type { Scene } from "../../map/Scene";
+import { isInScene, SCENE_SIZE, sceneIndex, TILE_UNITS } from "../../map/sceneSize";
 import { type PlacementPorts, type PlacementState, placeByType } from "./locByType";
 
 /** A loc that the server places after the region has loaded. Its ground is there, and keeps its looks. */

@@ -1,7 +1,7 @@
 // What stands on one tile of the scene graph.
 
-import type { PlainTile, ShapedTile } from "../../rendering/ground/tileModel";
 import type { Model } from "../../rendering/models/model";
+import type { PlainTile, ShapedTile } from "../ground/tileModel";
 
 /** Yields the model to draw now, or null. The graph keeps renderables and never calls them. */
 export type Renderable = () => Model | null;

@@ -1,13 +1,14 @@
 // The minimap's picture of a scene: north is up, a tile is a cell of 4 by 4 pixels, and a border of 48
 // pixels lets the disc show what lies around a player at the scene's edge.
-import { TILE_ROTATION_2D, TILE_SHAPE_COVERAGE } from "../../rendering/ground/generated/tileShapes";
-import type { ShapedTile } from "../../rendering/ground/tileModel";
+
+import type { FlagGrid } from "../../map/groundHeight";
+import { RenderFlag } from "../../map/renderFlag";
+import { PLANE_COUNT, SCENE_SIZE } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
-import type { FlagGrid } from "../../world/groundHeight";
-import { RenderFlag } from "../../world/renderFlag";
-import { PLANE_COUNT, SCENE_SIZE } from "../../world/sceneSize";
 import type { SceneGraph } from "../graph/SceneGraph";
 import type { SceneTile } from "../graph/sceneTile";
+import { TILE_ROTATION_2D, TILE_SHAPE_COVERAGE } from "../ground/generated/tileShapes";
+import type { ShapedTile } from "../ground/tileModel";
 
 export const CELL = 4;
 const BORDER = 48;

@@ -9,10 +9,10 @@ import {
   pickUid,
 } from "../../core/pickKey";
 import type { ObjectDefinition } from "../../definitions/object";
+import type { FlagGrid } from "../../map/groundHeight";
+import { SCENE_SIZE } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import type { FlagGrid } from "../../world/groundHeight";
-import { SCENE_SIZE } from "../../world/sceneSize";
 import type { SceneGraph } from "../graph/SceneGraph";
 import type { PickKeyPair } from "../graph/sceneTile";
 import { CELL, cellX, cellY, visitShownTiles } from "./minimap";

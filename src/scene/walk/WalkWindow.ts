@@ -1,5 +1,5 @@
 // The tiles around the camera that a frame may show, and which of them have yet to be drawn.
-import type { HeightGrid } from "../../world/groundHeight";
+import type { HeightGrid } from "../../map/groundHeight";
 import type { SceneGraph } from "../graph/SceneGraph";
 import type { SceneTile } from "../graph/sceneTile";
 import type { ResolvedSceneFrame } from "./sceneFrame";

@@ -1,7 +1,7 @@
 // Which parts of the scene lie hidden behind large flat faces: walls and floors between them and the
 // camera. Each face casts a shadow away from the camera, and what lies in it as a whole needn't be drawn.
-import type { HeightGrid } from "../../world/groundHeight";
-import { PLANE_COUNT, SCENE_SIZE, TILE_UNITS } from "../../world/sceneSize";
+import type { HeightGrid } from "../../map/groundHeight";
+import { PLANE_COUNT, SCENE_SIZE, TILE_UNITS } from "../../map/sceneSize";
 import {
   castShadow,
   isInShadow,

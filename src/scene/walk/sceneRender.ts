@@ -1,8 +1,8 @@
 // Draws the scene without sorting it: the walk visits the tiles from the far edges of the view to the
 // camera, and draws on each its ground, its far walls, what stands on it, and its near walls.
 import { EXACT_COSINE, EXACT_SINE } from "../../core/trig";
-import type { HeightGrid } from "../../world/groundHeight";
-import { TILE_SHIFT, TILE_UNITS } from "../../world/sceneSize";
+import type { HeightGrid } from "../../map/groundHeight";
+import { TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import type { SceneGraph } from "../graph/SceneGraph";
 import type { SceneTile } from "../graph/sceneTile";
 import { LocPass } from "./LocPass";

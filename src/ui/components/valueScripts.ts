@@ -2,7 +2,7 @@
 // script is a list of opcodes, each followed by its operands; their values are combined from left to
 // right.
 import type { VarbitDefinition } from "../../definitions/varbit";
-import { TILE_SHIFT } from "../../world/sceneSize";
+import { TILE_SHIFT } from "../../map/sceneSize";
 import { LEVEL_XP } from "./levels";
 import type { Widget } from "./widget";
 

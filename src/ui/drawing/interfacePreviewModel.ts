@@ -3,7 +3,6 @@
 
 import type { IdentityKitDefinition } from "../../definitions/identityKit";
 import type { ItemDefinition } from "../../definitions/item";
-import { poseEffect } from "../../definitions/models/effectModel";
 import { flagsFor, scaleNpc } from "../../definitions/models/npcModel";
 import { buildObjectModel, type ObjectModelPorts } from "../../definitions/models/objectModel";
 import type { ObjectModelCache } from "../../definitions/models/objectParts";
@@ -32,6 +31,7 @@ import { retexturePairs } from "../../rendering/models/modelTexture";
 import { recolour, recolourPairs } from "../../rendering/models/modelTransform";
 import type { FrameLookup, ModelEntry } from "../../rendering/models/poses/framePose";
 import { applyFrame, createBones, newSkeleton } from "../../rendering/models/poses/modelAnimate";
+import { poseEffect } from "../../scene/graph/effectModel";
 
 const lightPreview = (model: Model): void => light(model, 64, 850, -30, -50, -30);
 

@@ -1,5 +1,6 @@
 // The names of the items that lie on the ground around the player.
 
+import { isInScene, TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Font } from "../../rendering/text/font";
 import {
@@ -8,7 +9,6 @@ import {
   type OverheadProjection,
 } from "../../scene/frame/scenePoint";
 import type { GroundItem } from "../../world/GroundItemMap";
-import { isInScene, TILE_SHIFT, TILE_UNITS } from "../../world/sceneSize";
 import type { World } from "../../world/World";
 import { isNamed } from "../overheads/names";
 import { VALUABLE_ITEM_IDS } from "./generated/valuableItems";

@@ -1,5 +1,7 @@
 // Small things that lie over the whole picture: a pane that closes over it, a fade to black and back, and
 // the arrow above a tile.
+
+import { TILE_UNITS } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import {
@@ -8,7 +10,6 @@ import {
   type OverheadProjection,
 } from "../../scene/frame/scenePoint";
 import { HINT_TILE, type HintTarget } from "../../world/hintTarget";
-import { TILE_UNITS } from "../../world/sceneSize";
 import type { World } from "../../world/World";
 
 const BLACK = 0;

@@ -3,7 +3,7 @@ import type { NpcDefinition } from "../../definitions/npc";
 import type { Entity } from "../../entities/Entity";
 import type { Npc } from "../../entities/Npc";
 import type { Player } from "../../entities/Player";
-import { TILE_CENTRE } from "../../world/sceneSize";
+import { TILE_CENTRE } from "../../map/sceneSize";
 import type { World } from "../../world/World";
 import { type Selection, SpellTarget } from "../state/selection";
 import type { UiState } from "../state/uiState";

@@ -1,6 +1,7 @@
 // What the minimap shows on top of the ground: people, places, and where the player is to go. Offsets
 // count the map's pixels, 4 to a tile, from the player to the east and the north.
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
+import { TILE_SHIFT } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { rotateArrow } from "../../rendering/sprites/spriteRotate";
@@ -12,7 +13,6 @@ import {
   HINT_TILE,
   type HintTarget,
 } from "../../world/hintTarget";
-import { TILE_SHIFT } from "../../world/sceneSize";
 import type { World } from "../../world/World";
 import { type MinimapView, minimapPanel, panelOrigin } from "./minimapPanel";
 

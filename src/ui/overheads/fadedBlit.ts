@@ -1,5 +1,5 @@
 // Draws pictures that have an alpha of their own and fade as a whole.
-import type { DecodedImage } from "../../cache/image";
+import type { DecodedImage } from "../../images/image";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 
 /** Opacities run from 0 to this. */

@@ -1,5 +1,5 @@
 // The pictures that the newest look of hit marks is drawn with.
-import type { DecodedImage } from "../../cache/image";
+import type { DecodedImage } from "../../images/image";
 
 /** In the order in which they are asked for: each is fetched once those before it are there. */
 const HM3_HITSPLAT_IMAGES = [

@@ -1,7 +1,8 @@
 // The newest look of hit marks: strokes of a brush with an icon and a number, and large splashes for the
 // best hits. A block shows nothing.
-import type { DecodedImage } from "../../cache/image";
+
 import type { Entity } from "../../entities/Entity";
+import type { DecodedImage } from "../../images/image";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { ScreenPoint } from "../../scene/frame/scenePoint";
 import { blitImage, blitRegion, OPAQUE } from "./fadedBlit";

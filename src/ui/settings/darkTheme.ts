@@ -1,6 +1,6 @@
 // The dark skin of the interface chrome: which sprites it replaces, and how its pictures take their
 // places while the cache loads.
-import type { DecodedImage } from "../../cache/image";
+import type { DecodedImage } from "../../images/image";
 import type { Sprite } from "../../rendering/sprites/sprite";
 
 const DARK_THEME_ENABLED: boolean = true;

@@ -3,9 +3,9 @@
 import type { ItemDefinition } from "../../definitions/item";
 import type { NpcDefinition } from "../../definitions/npc";
 import type { Player } from "../../entities/Player";
+import type { LocClipping } from "../../map/placedLocs";
 import type { InterfaceContext } from "../../protocol/interfaceContext";
 import type { LocRender } from "../locSpawnRequests";
-import type { LocClipping } from "../placedLocs";
 import type { World } from "../World";
 import type { RegionLoad } from "./regionUpdate";
 import type { PlayerLocTransform } from "./zoneContext";

@@ -2,9 +2,9 @@
 // a centre; an instanced one is put together from chunks of 8 by 8 tiles copied from anywhere.
 import { vmHashSetOrder } from "../../core/vmHashSet";
 import type { ByteBuf } from "../../io/ByteBuf";
-import { chunkSourceRegion, decodeChunkDescriptor, NO_CHUNK } from "../chunkDescriptor";
-import { regionId, regionSquareX, regionSquareY } from "../mapIndex";
-import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS } from "../sceneSize";
+import { chunkSourceRegion, decodeChunkDescriptor, NO_CHUNK } from "../../map/chunkDescriptor";
+import { regionId, regionSquareX, regionSquareY } from "../../map/mapIndex";
+import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS } from "../../map/sceneSize";
 import type { SceneTilePosition } from "../World";
 
 export const RegionOp = {

@@ -1,8 +1,9 @@
 // What the changes of a zone packet work on.
+
+import { isInScene, TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import type { WorldEffects } from "../effects";
 import type { GroundItemMap } from "../GroundItemMap";
 import type { LocWorld } from "../locSpawnRequests";
-import { isInScene, TILE_SHIFT, TILE_UNITS } from "../sceneSize";
 import type { InboundContext } from "./inboundContext";
 
 /** A player who looks like a loc for a while. */

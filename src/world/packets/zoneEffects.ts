@@ -1,8 +1,8 @@
 // The zone packets that start an effect: an animation on a tile, or something that flies.
 import type { ByteBuf } from "../../io/ByteBuf";
+import { isInScene, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../../map/sceneSize";
 import { NEW_PROJECTILE_MOTION, type Projectile } from "../effects";
 import { trackProjectile } from "../projectileMotion";
-import { isInScene, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../sceneSize";
 import { tileX, tileY, type ZoneContext } from "./zoneContext";
 
 const NONE = -1;

@@ -2,13 +2,13 @@
 // tile from the zone cursor, which packets of its own move. A change comes either alone or, with others,
 // in a container that moves the cursor first.
 import type { ByteBuf } from "../../io/ByteBuf";
-import { layerForLocType } from "../LocGrid";
+import { layerForLocType } from "../../map/LocGrid";
+import { CHUNK_TILES, isInScene, PLANE_COUNT, SCENE_SIZE } from "../../map/sceneSize";
 import {
   clearLocSpawnRequests,
   clearLocSpawnRequestsInChunk,
   createLocSpawnRequest,
 } from "../locSpawnRequests";
-import { CHUNK_TILES, isInScene, PLANE_COUNT, SCENE_SIZE } from "../sceneSize";
 import type { InboundContext } from "./inboundContext";
 import { tileX, tileY, type ZoneContext } from "./zoneContext";
 import { addAreaGraphic, addAreaGraphics, launchItem, launchSpotAnimation } from "./zoneEffects";

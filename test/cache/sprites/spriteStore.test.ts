@@ -1,11 +1,11 @@
 import { expect, test, vi } from "vitest";
-import type { DecodedImage } from "../../../src/cache/image";
 import {
   readPngSize,
   SpriteStore,
   SpriteStores,
   SpriteStoreUnderflow,
 } from "../../../src/cache/sprites/SpriteStore";
+import type { DecodedImage } from "../../../src/images/image";
 
 const data = Uint8Array.of(10, 11, 12, 13, 14);
 /** Entry 0 is bytes 1 to 3 at offset (7, 8), entry 1 an empty slot; half an entry follows. */

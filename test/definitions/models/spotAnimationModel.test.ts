@@ -1,11 +1,6 @@
 import { describe, expect, test, vi } from "vitest";
 import { ItemDefinition } from "../../../src/definitions/item";
 import {
-  buildAreaGraphicModel,
-  buildItemProjectileModel,
-  buildProjectileModel,
-} from "../../../src/definitions/models/effectModel";
-import {
   mergeSpotAnimation,
   SpotAnimationModelCache,
   type SpotMergeOptions,
@@ -17,6 +12,11 @@ import { SpotAnimationDefinition } from "../../../src/definitions/spotAnimation"
 import type { Model } from "../../../src/rendering/models/model";
 import { light } from "../../../src/rendering/models/modelLight";
 import { decodeSkeletonBase, SkeletalFrameSet } from "../../../src/rendering/models/poses/skeleton";
+import {
+  buildAreaGraphicModel,
+  buildItemProjectileModel,
+  buildProjectileModel,
+} from "../../../src/scene/graph/effectModel";
 import { partOf, shiftFrame } from "../../entities/bodyParts";
 import { verticesOf } from "../../rendering/modelOf";
 import { identity } from "../../rendering/plainMatrix";

@@ -1,4 +1,8 @@
 import { expect, test } from "vitest";
+import { heightMapFor, tileFlagsFor } from "../../../src/map/groundHeight";
+import { RenderFlag } from "../../../src/map/renderFlag";
+import { Scene } from "../../../src/map/Scene";
+import { sceneIndex } from "../../../src/map/sceneSize";
 import {
   applyAngleDeltas,
   type CameraAngles,
@@ -11,10 +15,6 @@ import {
 } from "../../../src/scene/camera/camera";
 import { cameraRoofPlane, determineRoofPlane } from "../../../src/scene/camera/cameraRoof";
 import { stepZoom } from "../../../src/scene/camera/cameraZoom";
-import { heightMapFor, tileFlagsFor } from "../../../src/world/groundHeight";
-import { RenderFlag } from "../../../src/world/renderFlag";
-import { Scene } from "../../../src/world/Scene";
-import { sceneIndex } from "../../../src/world/sceneSize";
 
 const still: CameraAngles = { pitch: 280, yaw: 0, pitchVelocity: 0, yawVelocity: 0 };
 const centre = (tile: number) => tile * 128 + 64;

@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
 import { EXACT_COSINE, EXACT_SINE, mulAddShift16, mulSubShift16 } from "../../../src/core/trig";
+import { heightMapFor, tileFlagsFor } from "../../../src/map/groundHeight";
+import { Scene } from "../../../src/map/Scene";
 import {
   type CameraFrameInputs,
   deriveCameraFrame,
@@ -19,8 +21,6 @@ import {
   quakeOffset,
 } from "../../../src/scene/camera/cameraShake";
 import { newCameraControl } from "../../../src/world/cameraControl";
-import { heightMapFor, tileFlagsFor } from "../../../src/world/groundHeight";
-import { Scene } from "../../../src/world/Scene";
 
 const scene = new Scene(3200, 3200);
 

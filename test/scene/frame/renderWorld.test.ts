@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
+import { renderWorldStages } from "../../../src/app/renderWorldRoot";
+import { heightMapFor, tileFlagsFor } from "../../../src/map/groundHeight";
+import { Scene } from "../../../src/map/Scene";
 import { newCameraPose } from "../../../src/scene/camera/cameraPose";
 import { beginQuake, newQuakeState, QUAKE_ALTITUDE } from "../../../src/scene/camera/cameraShake";
 import { type RenderWorldState, renderWorld } from "../../../src/scene/frame/renderWorld";
-import { renderWorldStages } from "../../../src/scene/frame/renderWorldRoot";
-import { heightMapFor, tileFlagsFor } from "../../../src/world/groundHeight";
-import { Scene } from "../../../src/world/Scene";
 
 const state = (changed: Partial<RenderWorldState> = {}): RenderWorldState => ({
   entityTick: 0,

@@ -1,11 +1,11 @@
 import { describe, expect, it } from "vitest";
 import { ObjectDefinition } from "../../../src/definitions/object";
+import { CollisionMap } from "../../../src/map/CollisionMap";
+import { cornerIndex, Scene } from "../../../src/map/Scene";
+import { sceneIndex } from "../../../src/map/sceneSize";
 import { emptyModel } from "../../../src/rendering/models/model";
 import { addObject } from "../../../src/scene/graph/locPlacement";
 import { SceneGraph } from "../../../src/scene/graph/SceneGraph";
-import { CollisionMap } from "../../../src/world/CollisionMap";
-import { cornerIndex, Scene } from "../../../src/world/Scene";
-import { sceneIndex } from "../../../src/world/sceneSize";
 
 const [X, Y] = [10, 20];
 

@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from "vitest";
-import type { PlainTile } from "../../../src/rendering/ground/tileModel";
 import { type LogicHeight, SceneGraph } from "../../../src/scene/graph/SceneGraph";
 import type { Renderable } from "../../../src/scene/graph/sceneTile";
+import type { PlainTile } from "../../../src/scene/ground/tileModel";
 import { Occluder } from "../../../src/scene/walk/occlusion";
 import type { SceneDrawSink } from "../../../src/scene/walk/sceneFrame";
 import { SceneRenderer } from "../../../src/scene/walk/sceneRender";

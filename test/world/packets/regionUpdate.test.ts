@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { VmHashOrderError } from "../../../src/core/vmHashSet";
 import { ByteBuf } from "../../../src/io/ByteBuf";
-import { decodeChunkDescriptor } from "../../../src/world/chunkDescriptor";
+import { decodeChunkDescriptor } from "../../../src/map/chunkDescriptor";
 import {
   chunkIndex,
   decodeRegionLoad,

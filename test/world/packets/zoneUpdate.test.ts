@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, it } from "vitest";
+import { Scene } from "../../../src/map/Scene";
 import { dispatchInbound } from "../../../src/protocol/inboundDispatcher";
 import type { InboundContext } from "../../../src/world/packets/inboundContext";
 import { InboundError } from "../../../src/world/packets/inboundContext";
 import { updateWorld } from "../../../src/world/packets/worldUpdate";
 import type { PlayerLocTransform } from "../../../src/world/packets/zoneContext";
 import { ZoneUpdateError } from "../../../src/world/packets/zoneUpdate";
-import { Scene } from "../../../src/world/Scene";
 import { World } from "../../../src/world/World";
 import { inboundContext } from "./inboundWorld";
 
