@@ -1,6 +1,6 @@
 // Starts the boot object, through which everything comes that the client needs from the cache.
-import { VestrelBoot } from "../src/app/VestrelBoot";
-import type { Transport } from "../src/net/transport";
+import { type BootOptions, VestrelBoot } from "../src/app/VestrelBoot";
+import { type Transport, TransportError } from "../src/net/transport";
 import type { Sprite } from "../src/rendering/sprites/sprite";
 import type { FontIcons } from "../src/rendering/text/BitmapFont";
 import { BuiltSpriteRefs } from "../src/ui/components/builtInterfaces";
@@ -8,6 +8,7 @@ import type { DarkThemeArt } from "../src/ui/settings/darkTheme";
 import type { SettingsValues } from "../src/ui/settings/settingsFile";
 import { type ArchiveSprite, archiveSpriteLookup } from "./archiveSprites";
 import type { CacheKeeper } from "./cacheKeeping";
+import { UNREACHABLE } from "./cacheTrouble";
 import { chatIcons } from "./chatIcons";
 import { reportLoadFailure } from "./loadFailure";
 import { bootSurface, type Page, status } from "./page";
@@ -16,6 +17,7 @@ import type { StartFiles } from "./startFiles";
 import { type StoreSprite, storeSpriteLookup } from "./storeSprites";
 
 const CONNECT_TIMEOUT_MILLIS = 12_000;
+const CONNECT_PAUSE_MILLIS = 5000;
 /** The sprite store whose images are textures. */
 const TEXTURE_STORE = 6;
 
@@ -52,7 +54,7 @@ export async function startBoot(sources: BootSources): Promise<StartedBoot> {
 
   bootSurface()?.stage("cache opening");
   bootSurface()?.stage(`AR5 connecting to ${page.ar5Host}:${page.ar5Port}…`);
-  const boot = await VestrelBoot.start({
+  const options: BootOptions = {
     host: page.ar5Host,
     port: page.ar5Port,
     connectTimeoutMs: CONNECT_TIMEOUT_MILLIS,
@@ -82,9 +84,24 @@ export async function startBoot(sources: BootSources): Promise<StartedBoot> {
       // Nothing more will arrive: without the cache the loading bar would stand still for ever.
       if (!started?.finished) bootSurface()?.fail(text);
     }),
-  });
+  };
+  const boot = await connected(options);
   started = boot;
   return { boot, archiveSprite, storeSprite, textIcons };
+}
+
+/** The first connection. Later ones are the session's own business; all are tried until one succeeds. */
+async function connected(options: BootOptions): Promise<VestrelBoot> {
+  for (;;) {
+    try {
+      return await VestrelBoot.start(options);
+    } catch (error) {
+      if (!(error instanceof TransportError)) throw error;
+      status(`no connection: ${error.message}`);
+      bootSurface()?.stage(UNREACHABLE);
+    }
+    await new Promise((resolve) => setTimeout(resolve, CONNECT_PAUSE_MILLIS));
+  }
 }
 
 /** The cache session repeats a fatal reason on every tick; the player needs it once. */

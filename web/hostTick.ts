@@ -3,6 +3,7 @@
 import { displayedPercentage } from "../src/client/loadProcess";
 import { advanceCross } from "../src/ui/state/clickCross";
 import { tickBoot } from "./bootTick";
+import { cacheTrouble } from "./cacheTrouble";
 import type { Games } from "./games";
 import type { Host } from "./host";
 import { takeWheelNotches } from "./input";
@@ -34,7 +35,7 @@ export function hostTick(games: Games, running: Running): void {
   tickBoot(boot, running);
   if (!boot.finished) {
     const { percentage, text } = boot.progress;
-    bootSurface()?.progress(displayedPercentage(percentage), text);
+    bootSurface()?.progress(displayedPercentage(percentage), cacheTrouble(boot) ?? text);
   } else if (!running.loadSeen) {
     running.loadSeen = true;
     keepCacheSaved(host);

@@ -43,6 +43,26 @@ test("goes on after a connection that broke in the middle of a group", async () 
   expect(await page.evaluate(() => window.vestrel?.ar5().sockets)).toBeGreaterThan(1);
 });
 
+test.each([
+  ["is full", "The cache server is full, trying again"],
+  ["is gone", "The cache server can't be reached, trying again"],
+])("says that the cache server %s, and goes on once it is back", async (state, words) => {
+  const player = await visit();
+  onTestFinished(() => player.close());
+  const { page, world } = player;
+  let gone = state === "is gone";
+  if (!gone) world.faults.refuseCache = 7;
+  await page.routeWebSocket(/bridge/, (socket) => {
+    if (gone) socket.close({ code: 1011 });
+    else socket.connectToServer();
+  });
+  await page.goto(world.url);
+  await page.locator("#boot-stage").filter({ hasText: words }).waitFor();
+  gone = false;
+  world.faults.refuseCache = null;
+  await page.waitForFunction(() => window.__vestrelBoot?.ready_);
+});
+
 test("tells the player, once, that the cache server has turned the client away", async () => {
   const player = await visit({ faults: { refuseCache: 48 } });
   onTestFinished(() => player.close());

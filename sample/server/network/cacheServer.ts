@@ -30,6 +30,7 @@ export async function serveCache(stream: ByteStream, cache: Cache, faults: Fault
   }
   if (faults.refuseCache !== null) {
     stream.write(Uint8Array.of(faults.refuseCache));
+    stream.end();
     return;
   }
   const welcome = new ByteWriter().byte(ACCEPTED);
