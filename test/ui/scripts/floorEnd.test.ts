@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
 import { script3284 } from "../../../src/ui/scripts/floorEnd/floorList";
-import { script2276, script3184, script3272 } from "../../../src/ui/scripts/floorEnd/partySlots";
+import { PARTY } from "../../../src/ui/scripts/floorEnd/party";
+import { partySlot, script2276, script3272 } from "../../../src/ui/scripts/floorEnd/partySlots";
 import { script2275, script4224 } from "../../../src/ui/scripts/floorEnd/setUp";
 import { IF_933 } from "../../../src/ui/scripts/generated/if933";
 import { type Fields, widgetOf } from "../widgetDrawing";
@@ -20,11 +21,11 @@ test("a member's name and titles are written, or cleared when nobody is there", 
   const texts = () => components.slice(277, 284).map(({ text }) => text);
   for (const [i, title] of [1, 0, 50, 2, 2, 51].entries()) state.setInt(1215 + i, title);
   state.setInt(1200, 1);
-  script3184(runtime, state, widget);
+  partySlot(runtime, state, widget, PARTY[2]);
   const titles = ["M.V.P.", null, "It's Too Easy!", "Leecher", "Leecher", null];
   expect(texts()).toEqual([null, ...titles]);
   state.setInt(1200, 2);
-  script3184(runtime, state, widget);
+  partySlot(runtime, state, widget, PARTY[2]);
   expect(texts()).toEqual(new Array(7).fill(""));
   expect([components[276].text, components[284].text]).toEqual(["old", "old"]);
 });

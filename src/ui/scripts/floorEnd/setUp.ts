@@ -5,8 +5,11 @@ import type { Cs2Runtime } from "../Cs2Runtime";
 import { SETPOS_ABS_LEFT, SETPOS_ABS_TOP, SETSIZE_2, SETSIZE_ABS } from "../cs2Constants";
 import type { Cs2State } from "../cs2State";
 import { IF_933 } from "../generated/if933";
-import { type ComponentLookup, c2 } from "../scriptContext";
-import { script2278, script2938, script3184, script3248, script3257 } from "./partySlots";
+import type { ComponentLookup } from "../scriptContext";
+import { COVERS, c, Part, SKIP_BUTTON, TIER_MARKERS } from "./components";
+import { PARTY } from "./party";
+import { partySlot } from "./partySlots";
+import { Varc } from "./variables";
 
 const INVISIBLE = 255;
 const OPAQUE = 0;
@@ -31,26 +34,11 @@ const HIDDEN = [
   ...[84, 192, 83, 20, 21, 22],
   ...[322, 323, 321, 324, 320, 325, 319, 326, 318, 327],
 ];
-const SHOWN = [111, 13, 16, 14, 15, 186, 53, 37, IMAGE];
 
-const TIER_MARKERS = [68, 69, 70];
-const CURTAIN = [297, 298, 299];
-const HIGHLIGHTS = [186, 53, 37];
-const BURSTS = [25, 24, 23];
-const PENALTY_BOX = 84;
-const FINAL_AMOUNT = 111;
-const [TOTAL_TEXT, TOTAL_BAR] = [96, 112];
+const HIGHLIGHTS = [Part.AmountsHighlight, Part.ModifiersHighlight, Part.ResultHighlight];
+const BURSTS = [Part.BaseLight, Part.PrestigeLight, Part.FloorLight];
 const STATUS_TEXT = 331;
-const PARTY_SLOTS = [script2278, script2938, script3184, script3248, script3257];
-
-/** Numbers by the variables that hold them. */
-const VARIABLES = [
-  [1184, 0],
-  [1185, 255],
-  [1186, 0],
-  [1189, 5],
-  ...[1397, 1398, 1399, 1400, 1401].map((status) => [status, 0] as const),
-] as const;
+const SHOWN = [Part.ResultPanel, ...SKIP_BUTTON, ...HIGHLIGHTS, IMAGE];
 
 /** The load script. */
 export function script2275(
@@ -59,34 +47,37 @@ export function script2275(
   widget: ComponentLookup,
   resized: boolean,
 ): void {
-  const component = (number: number) => c2(widget, IF_933[number]);
-  for (const [varc, value] of VARIABLES) state.setInt(varc, value);
-  for (const number of HIDDEN) runtime.ifSetHide(component(number), true);
-  for (const number of SHOWN) runtime.ifSetHide(component(number), false);
-  for (const number of TIER_MARKERS) runtime.ifSetTrans(component(number), 200);
-  for (const number of CURTAIN) runtime.ifSetTrans(component(number), OPAQUE);
-  for (const number of HIGHLIGHTS) runtime.ifSetTrans(component(number), INVISIBLE);
+  state.setInt(Varc.OpenSlot, 0);
+  state.setInt(Varc.Fade, 255);
+  state.setInt(Varc.Clock, 0);
+  state.setInt(Varc.PulseStep, 5);
+  for (const { statusVarc } of PARTY) state.setInt(statusVarc, 0);
+  for (const number of HIDDEN) runtime.ifSetHide(c(widget, number), true);
+  for (const number of SHOWN) runtime.ifSetHide(c(widget, number), false);
+  for (const number of TIER_MARKERS) runtime.ifSetTrans(c(widget, number), 200);
+  for (const number of COVERS) runtime.ifSetTrans(c(widget, number), OPAQUE);
+  for (const number of HIGHLIGHTS) runtime.ifSetTrans(c(widget, number), INVISIBLE);
   for (const number of BURSTS) {
-    runtime.ifSetSize(component(number), 90, 45, SETSIZE_ABS, SETSIZE_ABS);
-    runtime.ifSetTrans(component(number), OPAQUE);
+    runtime.ifSetSize(c(widget, number), 90, 45, SETSIZE_ABS, SETSIZE_ABS);
+    runtime.ifSetTrans(c(widget, number), OPAQUE);
   }
 
-  runtime.ifSetSize(component(TOTAL_BAR), WHOLE / 2, WHOLE, SETSIZE_2, SETSIZE_2);
-  runtime.ifSetText(component(TOTAL_TEXT), "100%");
-  runtime.ifSetText(component(STATUS_TEXT), "-Calculating-");
-  runtime.ifSetSize(component(FINAL_AMOUNT), 183, 1, SETSIZE_ABS, SETSIZE_ABS);
-  const box = component(PENALTY_BOX);
+  runtime.ifSetSize(c(widget, Part.TotalBar), WHOLE / 2, WHOLE, SETSIZE_2, SETSIZE_2);
+  runtime.ifSetText(c(widget, Part.TotalText), "100%");
+  runtime.ifSetText(c(widget, STATUS_TEXT), "-Calculating-");
+  runtime.ifSetSize(c(widget, Part.ResultPanel), 183, 1, SETSIZE_ABS, SETSIZE_ABS);
+  const box = c(widget, Part.UnbalancedBox);
   runtime.ifSetPosition(box, runtime.ifGetX(box), 118, SETPOS_ABS_LEFT, SETPOS_ABS_TOP);
-  for (const fill of PARTY_SLOTS) fill(runtime, state, widget);
+  for (const slot of PARTY) partySlot(runtime, state, widget, slot);
 
   centre(runtime, widget, resized);
-  runtime.ifSetOnResize(component(ROOT), () => centre(runtime, widget, resized));
+  runtime.ifSetOnResize(c(widget, ROOT), () => centre(runtime, widget, resized));
 }
 
 /** Puts the screen into the middle of the view, as far as what lies beside it allows. */
 function centre(runtime: Cs2Runtime, widget: ComponentLookup, resized: boolean): void {
-  const root = c2(widget, IF_933[ROOT]);
-  const screen = c2(widget, IF_933[SCREEN]);
+  const root = c(widget, ROOT);
+  const screen = c(widget, SCREEN);
   if (!resized) {
     runtime.ifSetPosition(screen, 0, 0, SETPOS_CENTRED, SETPOS_CENTRED);
     return;
