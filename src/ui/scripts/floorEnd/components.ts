@@ -1,6 +1,6 @@
 import type { Widget } from "../../components/widget";
 import { IF_933 } from "../generated/if933";
-import type { ComponentLookup } from "../scriptContext";
+import { type ComponentLookup, c2 } from "../scriptContext";
 
 /** The components of the screen at a floor's end that scripts handle one by one, by their numbers. */
 export const Part = {
@@ -70,8 +70,5 @@ export const SKIP_BUTTON = [13, 16, 14, 15];
 /** The component with a number, which has to be there. */
 export function c(widget: ComponentLookup, index: number): Widget {
   if (!(index in IF_933)) throw new RangeError(`interface 933 has no component ${index}`);
-  const id = IF_933[index];
-  const component = widget(id);
-  if (!component) throw new RangeError(`component ${id} is not in the cache`);
-  return component;
+  return c2(widget, IF_933[index]);
 }

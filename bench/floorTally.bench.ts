@@ -1,0 +1,41 @@
+// The screen at a dungeon floor's end, from its opening until its tally rests. Every tick of it runs the
+// hit-test over 332 components and the scripts that count, fade and slide.
+import assert from "node:assert/strict";
+import { floorEndOf } from "../test/ui/scripts/floorTally";
+
+/** The ticks until the screen is uncovered, and those of the tally. */
+const TICKS = 127 + 1672;
+const RUNS = 30;
+const BUDGET_MS = 0.3;
+const CLOCK_VARC = 1186;
+
+/** The best time of each tick: on a busy machine the others tell of its other work. */
+const best = new Float64Array(TICKS).fill(Number.POSITIVE_INFINITY);
+for (let run = 0; run < RUNS; run++) {
+  const screen = floorEndOf();
+  for (let tick = 0; tick < TICKS; tick++) {
+    const start = performance.now();
+    screen.tick();
+    best[tick] = Math.min(best[tick], performance.now() - start);
+  }
+  assert.equal(screen.state.getInt(CLOCK_VARC), 1672);
+}
+best.sort();
+const slowest = best[TICKS - 1];
+console.log(`a tick: median ${(best[TICKS >> 1] * 1000).toFixed(1)} µs`);
+console.log(`  slowest ${(slowest * 1000).toFixed(1)} µs`);
+assert.ok(slowest < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
+
+function allocated(work: () => void): number {
+  globalThis.gc?.();
+  const before = process.memoryUsage().heapUsed;
+  work();
+  return process.memoryUsage().heapUsed - before;
+}
+const screen = floorEndOf();
+const play = () => {
+  for (let tick = 0; tick < TICKS; tick++) screen.tick();
+};
+allocated(() => {});
+console.log(`  ${Math.round(allocated(play) / TICKS)} bytes allocated while it counts`);
+console.log(`  ${Math.round(allocated(play) / TICKS)} bytes at rest`);
