@@ -90,6 +90,8 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
   const key = loginKey();
   const cache = await sampleCache();
   const company = new Company();
+  /** Everybody who has ever come, by their names: they find their things where they left them. */
+  const known = new Map<string, GameSession>();
   let players: readonly GameSession[] = [];
   let player: GameSession | undefined;
 
@@ -111,41 +113,55 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     if (guest !== undefined) await play(stream, guest);
   }
 
-  const playerNamed = (name: string) =>
-    players.find((other) => other.name.toLowerCase() === name.toLowerCase());
+  const playerNamed = (name: string) => {
+    const session = known.get(name.toLowerCase());
+    return session && players.includes(session) ? session : undefined;
+  };
 
   /** Lasts as long as the player stays. */
   async function play(stream: ByteStream, guest: Guest): Promise<void> {
-    const lost = playerNamed(guest.name);
-    const session = guest.goesOn && lost ? lost : welcome(stream, guest);
+    const lost = guest.goesOn ? playerNamed(guest.name) : undefined;
+    const session = lost ?? welcome(stream, guest);
     player = session;
-    if (session === lost) session.resume(stream, guest);
+    if (lost) lost.resume(stream, guest);
     else session.enter();
-    if (options.greets && session !== lost) session.greet(`${url}${GUIDE_PAGE}`);
+    if (options.greets && !lost) session.greet(`${url}${GUIDE_PAGE}`);
     try {
       await session.listen();
     } finally {
       if (session.isAwaited) await wait(PATIENCE, undefined, { ref: false });
       // The player may be back by now.
-      if (!session.open) {
-        players = players.filter((other) => other !== session);
-        company.leave(session);
-        session.leave();
-      }
+      if (session.isOver(stream)) dismiss(session);
     }
   }
 
   /** Makes room for a player. Whoever comes once more takes the place of before. */
   function welcome(stream: ByteStream, guest: Guest): GameSession {
-    const before = playerNamed(guest.name);
-    before?.end();
-    const index = firstFree([
-      ...travellers.map(({ arrival }) => arrival.index),
-      ...players.map(({ presence }) => presence.index),
-    ]);
-    const session = new GameSession(stream, guest, index, world, company);
-    players = [...players.filter((other) => other !== before), session];
+    const before = known.get(guest.name.toLowerCase());
+    if (before) {
+      if (players.includes(before)) {
+        before.end();
+        dismiss(before);
+      }
+      before.connect(stream, guest);
+    }
+    const session = before ?? new GameSession(stream, guest, freeIndex(), world, company);
+    known.set(guest.name.toLowerCase(), session);
+    players = [...players, session];
     return session;
+  }
+
+  const freeIndex = () =>
+    firstFree([
+      ...travellers.map(({ arrival }) => arrival.index),
+      ...[...known.values()].map(({ presence }) => presence.index),
+    ]);
+
+  /** The player is gone for good, or until the next login. */
+  function dismiss(session: GameSession): void {
+    players = players.filter((other) => other !== session);
+    company.leave(session);
+    session.leave();
   }
 
   const server = createServer((request, response) => servePage(pageDir, request, response));

@@ -8,7 +8,7 @@ import type { Guest } from "./network/loginServer";
 import { message } from "./packets/chat";
 import { bodySize, CLIENT } from "./packets/clientPackets";
 import type { Stack } from "./packets/items";
-import { type NewNpc, npcUpdate } from "./packets/npcs";
+import { type NewNpc, type NpcNews, npcUpdate } from "./packets/npcs";
 import { framed, type GamePacket, type Tile } from "./packets/packet";
 import {
   type NewPlayer,
@@ -48,7 +48,7 @@ export class GameSession {
   readonly presence: Presence;
   private stream: ByteStream;
   private ciphers: Guest["ciphers"];
-  private isOver = false;
+  private hasLeft = false;
   private readonly world: World;
   private readonly company: Company;
   private readonly whereabouts: Whereabouts;
@@ -101,20 +101,37 @@ export class GameSession {
 
   /** Whether the player may come back, having lost the connection in the middle of the game. */
   get isAwaited(): boolean {
-    return !this.isOver && !this.open && this.stream.brokenOff;
+    return !this.hasLeft && !this.open && this.stream.brokenOff;
   }
 
-  /** Puts the player into the world. The region comes first, because it moves whoever is there. */
+  /** Whether the player has left over this connection, and not come back over another. */
+  isOver(stream: ByteStream): boolean {
+    return stream === this.stream && !stream.open;
+  }
+
+  /** Takes the player on over another connection. */
+  connect(stream: ByteStream, { ciphers }: Guest): void {
+    this.stream = stream;
+    this.ciphers = ciphers;
+    this.hasLeft = false;
+    this.travellers.forget();
+    this.villagers.forget();
+  }
+
+  /** Puts the player into the world, where they were the last time. The client knows nothing of it yet. */
   enter(): void {
-    const { arrival } = this.world;
-    const { scene } = this.whereabouts;
     const { index, looks } = this.presence;
+    this.received.length = 0;
+    this.lines.length = 0;
+    this.changes.forget();
+    this.ground.forgetAll();
+    this.training.forget();
     this.send(memberAndIndex(true, index));
     this.send(fullDetail());
-    this.send(scene.load());
-    const placed = scene.tile(arrival);
-    this.send(playerUpdate({ self: { placed, plane: arrival.plane, news: looks } }));
-    this.play.player.breath.show();
+    // The region comes first, because it moves whoever is there.
+    const placed = this.whereabouts.enter((tile) => this.company.crowd.isAt(tile));
+    this.presence.spot = this.whereabouts.spot;
+    this.send(playerUpdate({ self: { ...placed, news: looks } }));
     this.play.begin();
     this.send(this.training.arrow());
     this.send(message("Welcome to Vestrel."));
@@ -127,11 +144,8 @@ export class GameSession {
   }
 
   /** Lets the player go on over another connection. The client still has the game, but is told anew where it is. */
-  resume(stream: ByteStream, { ciphers }: Guest): void {
-    this.stream = stream;
-    this.ciphers = ciphers;
-    this.travellers.forget();
-    this.villagers.forget();
+  resume(stream: ByteStream, guest: Guest): void {
+    this.connect(stream, guest);
     const { scene, spot } = this.whereabouts;
     this.send(scene.load());
     this.send(repeatLocs());
@@ -139,9 +153,10 @@ export class GameSession {
     this.play.resume();
   }
 
-  /** The player is gone for good. */
+  /** The player is gone, and may come back later. */
   leave(): void {
-    this.play.together.leave();
+    this.leaveOff();
+    this.play.leave();
   }
 
   /** Sends the player away. */
@@ -151,7 +166,7 @@ export class GameSession {
   }
 
   send(packet: GamePacket): void {
-    this.isOver ||= packet.opcode === LOGOUT_OPCODE;
+    this.hasLeft ||= packet.opcode === LOGOUT_OPCODE;
     this.stream.write(framed(packet, this.ciphers.outgoing.next()));
   }
 
@@ -186,13 +201,15 @@ export class GameSession {
     for (const packet of this.ground.tick(scene, spot.plane)) this.send(packet);
   }
 
-  /** Reads the client's packets until it leaves. */
+  /** Reads the client's packets until it leaves, or comes back over another connection. */
   async listen(): Promise<void> {
+    const { stream, ciphers } = this;
     for (;;) {
-      const opcode = ((await this.stream.readByte()) - this.ciphers.incoming.next()) & 255;
+      const opcode = ((await stream.readByte()) - ciphers.incoming.next()) & 255;
       const size = bodySize(opcode);
       if (size === undefined) throw new Violation(`unknown client packet ${opcode}`);
-      const body = await this.stream.read(size === "counted" ? await this.stream.readByte() : size);
+      const body = await stream.read(size === "counted" ? await stream.readByte() : size);
+      if (stream !== this.stream) return;
       this.received.push({ opcode, body });
       if (opcode === CLIENT.walk || opcode === CLIENT.walkOnMap) this.setOut(body);
       else if (opcode === CLIENT.npcOption) this.approach(body.readUInt16LE(0));
@@ -247,6 +264,12 @@ export class GameSession {
       },
       traveller: (index) => travellers.all.find((one) => one.index === index),
       villager: (index) => villagers.all.find((one) => one.index === index),
+      detain(villager, isDetained) {
+        const known = world.villagers.find(({ arrival }) => arrival.index === villager);
+        const { looksAt } = known?.arrival.news ?? {};
+        const back: NpcNews = { turnsTo: "nobody", ...(looksAt && { looksAt }) };
+        villagers.hold(villager, isDetained, isDetained ? { turnsTo: { player: index } } : back);
+      },
       pointOn: () => this.send(this.training.arrow()),
       findVillager(kind) {
         const known = world.villagers.find(({ arrival }) => arrival.kind === kind);

@@ -26,8 +26,8 @@ const REQUEST = 0x7e3200;
 const TRADE = 0x800080;
 const QUESTION = 0x7a2f1c;
 
-/** Both arrive on the same tile. */
-const OTHER_PLAYER = { x: 260, y: 180 };
+/** Whoever arrives second stands to the west. */
+const OTHER_PLAYER = { x: 203, y: 180 };
 const FIRST_THING = { x: 590, y: 245 };
 const CAPE = { x: 715, y: 290 };
 const FENCER = 6;

@@ -3,6 +3,8 @@ import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { INVENTORY } from "../../sample/content/interfaces/goods/belongings";
+import { itemNumber } from "../../sample/content/items/items";
 import { inRoom } from "../../sample/content/land/vaults";
 import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
 import { login, packed, Stream, Traveller } from "./client";
@@ -230,6 +232,28 @@ describe("the game server", () => {
     expect((await ann.receiveOf(253)).toString("latin1")).toMatch(/can't hear/);
     bob.leave();
     expect((await ann.receiveOf(50)).at(-1)).toBe(0);
+    expect(world.violations).toEqual([]);
+  });
+
+  test("lets arrivals stand side by side, and gives players back their things and their place", async () => {
+    const arrive = async (name: string) => {
+      const player = await Traveller.enter(world, name);
+      const place = (await player.receiveOf(81)).toString("hex", 0, 3);
+      return { player, place, bag: await player.receiveOf(53) };
+    };
+    const ann = await arrive("Ann");
+    const ben = await arrive("Ben");
+    expect(ben.place).not.toBe(ann.place);
+
+    const bread = Buffer.alloc(8);
+    bread.writeUInt16BE(INVENTORY);
+    bread.writeInt32BE(itemNumber("bread"), 4);
+    ben.player.send(122, bread);
+    while (!(await ben.player.receiveOf(253)).toString("latin1").includes("You eat"));
+    ben.player.leave();
+    const again = await arrive("ben");
+    expect(again.place).toBe(ben.place);
+    expect(again.bag.equals(ben.bag)).toBe(false);
     expect(world.violations).toEqual([]);
   });
 

@@ -31,6 +31,7 @@ test("the wizard's lesson makes a bush of the player, and ends", () => {
 test("what the gardener finds goes to the bank of whoever had left it", () => {
   const bread = itemNumber("bread");
   const { player } = new Play(standIn({ tidy: () => [{ item: bread, amount: 2 }] }));
+  const before = player.bank.count(bread);
   talk(askToTidyUp(player));
-  expect(player.bank.count(bread)).toBe(2);
+  expect(player.bank.count(bread)).toBe(before + 2);
 });

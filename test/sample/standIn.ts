@@ -23,6 +23,7 @@ export function standIn(changes: Partial<Body> = {}): Body {
     traveller: () => undefined,
     villager: () => undefined,
     lead: (_, to) => to,
+    detain: () => undefined,
     pointOn: () => undefined,
     findVillager: () => undefined,
     leave: () => undefined,

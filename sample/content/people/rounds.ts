@@ -68,6 +68,7 @@ const hit = (ticks: number, enchanted: 0 | 1, says: string): Stop =>
 const wizardry: Villager[] = [
   {
     arrival: somebody(INDEX.wizard, "wizard", [94, 88]),
+    keepsTimeWith: INDEX.apprentice,
     round: [
       lasting(12, { at: WIZARD, news: { says: "Now hold still." } }),
       ...spell("Transfiguro!"),
@@ -78,6 +79,7 @@ const wizardry: Villager[] = [
   },
   {
     arrival: somebody(INDEX.apprentice, "apprentice", [91, 88]),
+    keepsTimeWith: INDEX.wizard,
     round: [
       lasting(14, { at: APPRENTICE }),
       hit(18, 1, "Ribbit?"),
@@ -201,6 +203,7 @@ export const villagers: readonly Villager[] = [
     arrival: { index: 9, kind: villagerKind("dog"), news: { turnsTo: { npc: INDEX.mila } } },
     round: errands,
     follows: true,
+    keepsTimeWith: INDEX.mila,
   },
   { arrival: somebody(PUPPY, "puppy"), round: [{ at: at(97, 101) }] },
   companion,

@@ -32,6 +32,8 @@ export interface Body extends Member {
   lead(traveller: number, to: Tile, words?: string): Tile;
   traveller(index: number): Wanderer | undefined;
   villager(index: number): Wanderer | undefined;
+  /** Lets a villager stand still and face the player, or go on. */
+  detain(index: number, isDetained: boolean): void;
   /** Points again at whom or what the player was last sent to. */
   pointOn(): void;
   /** The index of a villager of this kind whom the player can see. */

@@ -116,20 +116,34 @@ export class Play {
     this.vaults = new Vaults(this.player, this.camera, this.journal);
     this.fitting = new FittingRoom(this.player, this.shops);
     this.companion = new Companion(this.player);
+    packUp(this.player);
+    packRunes(this.player);
+    this.bank.fill(this.player);
   }
 
+  /** Tells a client that has just come all that it has to show. */
   begin(): void {
     const { player } = this;
     player.send(...player.skills.showAll(), ...openTabs());
-    packUp(player);
-    packRunes(player);
-    this.bank.fill(player);
+    player.show();
+    this.stance.show();
+    this.prayers.show(player);
     this.journal.show();
     this.purse.show(player);
     wield(player);
     this.companion.show();
     this.together.begin();
     player.refresh();
+  }
+
+  /** The player has left, and finds everything else as it was when they come back. */
+  leave(): void {
+    const { player } = this;
+    this.vaults.leave();
+    this.prayers.end(player);
+    player.gestures.end();
+    player.screens.closeAll();
+    this.together.leave();
   }
 
   /** The client may have missed what happened meanwhile. */
@@ -298,7 +312,7 @@ export class Play {
     const name = people.npcs.get(villager.kind)?.name ?? "";
     this.talk.begin(
       player,
-      { name, kind: villager.kind },
+      { name, kind: villager.kind, index },
       script({ player, shops, journal, spelling }),
     );
     player.deeds.achieve("talked");

@@ -8,7 +8,7 @@ import { packColour } from "../../encode/colour";
 import { message } from "../packets/chat";
 import type { GamePacket } from "../packets/packet";
 import type { PlayerNews } from "../packets/players";
-import { weight } from "../packets/status";
+import { ironman, rights, running, weight } from "../packets/status";
 import type { Design, Looks } from "../world/World";
 import type { Body } from "./Body";
 import { Autocast } from "./fighting/Autocast";
@@ -67,6 +67,18 @@ export class Player {
 
   constructor(body: Body) {
     this.body = body;
+  }
+
+  /** Tells a new client how the player is. */
+  show(): void {
+    const { rights: watches, ironman: isAlone } = this.badge;
+    this.send(running(this.runs ? 1 : 0), rights(watches), ironman(isAlone));
+    this.breath.show();
+    this.health.show();
+    this.effects.show();
+    this.deeds.show();
+    this.grids.showAllAgain();
+    this.kilograms = 0;
   }
 
   send(...packets: readonly GamePacket[]): void {

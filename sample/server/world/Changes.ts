@@ -79,6 +79,11 @@ export class Changes {
     return this.altered.delete(thing);
   }
 
+  /** The client has everything as the map has it. */
+  forget(): void {
+    this.shown.clear();
+  }
+
   /** The client has been told to clear a zone, and has its things as the map has them. */
   clear(corner: Spot): void {
     for (const one of this.all) {

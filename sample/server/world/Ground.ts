@@ -68,6 +68,11 @@ export class GroundView {
     this.player = player;
   }
 
+  /** The client knows nothing of it. */
+  forgetAll(): void {
+    this.shown.clear();
+  }
+
   /** The client has been told to clear a zone. */
   forget(corner: Spot): void {
     for (const heap of this.shown.keys()) if (isInZone(heap.at, corner)) this.shown.delete(heap);

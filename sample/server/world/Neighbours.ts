@@ -25,6 +25,8 @@ export interface Neighbour<Arrival extends Arriving> {
   readonly round: readonly Stop<NonNullable<Arrival["news"]>>[];
   /** Keeps one step behind whoever walks this round by themselves. */
   readonly follows?: boolean;
+  /** Waits for whoever has this index. */
+  readonly keepsTimeWith?: number;
 }
 
 /** The same one, who stays where the round begins. */
@@ -73,6 +75,14 @@ export class Neighbours<Arrival extends Arriving> {
     return this.all.some((one) => one.index === index && this.inSight.includes(one));
   }
 
+  /** Keeps somebody where they are until they are let go, as are those who keep time with them. */
+  hold(index: number, isHeld: boolean, news: NonNullable<Arrival["news"]>): void {
+    for (const one of this.all) {
+      if (one.index === index) one.react(news);
+      if (one.index === index || one.keepsTimeWith === index) one.isHeld = isHeld;
+    }
+  }
+
   /**
    * Lets everybody go on, and answers what a player in this spot sees of it. What the player has done to
    * them is told by their index. Others may be there who go their own ways.
@@ -106,6 +116,7 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
   steps: readonly number[] = [];
   news: NonNullable<Arrival["news"]> | undefined;
   shows: Stop<unknown>["shows"];
+  isHeld = false;
   private readonly walker: Walker;
   private readonly neighbour: Neighbour<Arrival>;
   private stop = 0;
@@ -124,6 +135,15 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
 
   get index(): number {
     return this.neighbour.arrival.index;
+  }
+
+  get keepsTimeWith(): number | undefined {
+    return this.neighbour.keepsTimeWith;
+  }
+
+  /** Shows it in the next tick. */
+  react(news: NonNullable<Arrival["news"]>): void {
+    this.answer = news;
   }
 
   /** Goes to this tile instead, and may have something to say about it. */
@@ -155,7 +175,7 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
     this.answer = undefined;
     this.shows = undefined;
     const before = this.walker.spot;
-    const { steps } = this.walker.walk();
+    const steps = this.isHeld ? [] : this.walker.walk().steps;
     if (!this.neighbour.follows) {
       this.spot = this.walker.spot;
       this.steps = steps;
@@ -164,7 +184,7 @@ class Rounds<Arrival extends Arriving> implements Visible<Arrival> {
       if (steps.length > 0) [this.spot, this.ahead] = [before, steps];
     }
     // Whoever finds no way on has also arrived.
-    if (steps.length === 0 && !this.isLed) this.stay(scene);
+    if (steps.length === 0 && !this.isLed && !this.isHeld) this.stay(scene);
     const also = done.get(this.index);
     if (also) this.news = Object.assign({}, this.news, also);
   }

@@ -115,6 +115,22 @@ export class WalkMap {
     return route.reverse();
   }
 
+  /** The nearest tile, by the steps that it takes to get there, that will do; this one if none does. */
+  nearest(from: Spot, willDo: (spot: Spot) => boolean): Spot {
+    const queue = [this.index(from)];
+    const seen = new Set(queue);
+    for (const at of queue) {
+      const spot = this.spot(at);
+      if (willDo(spot)) return spot;
+      for (const direction of STRAIGHT_FIRST) {
+        const next = this.next(at, direction);
+        if (next !== NOWHERE && !seen.has(next)) queue.push(next);
+        seen.add(next);
+      }
+    }
+    return from;
+  }
+
   private next(from: number, direction: number): number {
     if (this.isOpen(from, direction)) return this.beside(from, direction);
     if (!(this.tiles[from] & MEETS_OTHER_PLANE)) return NOWHERE;

@@ -95,6 +95,20 @@ export class Whereabouts {
     this.climbsTo = spot;
   }
 
+  /** Puts the player where they were, or beside whoever stands there by now. */
+  enter(isTaken: (tile: Tile) => boolean): Moved {
+    this.sentTo = undefined;
+    this.climbsTo = undefined;
+    this.dusk = 0;
+    this.isMarked = false;
+    const realm = this.realmAt(this.spot);
+    const spot = realm.map.nearest(this.spot, (tile) => !isTaken(tile));
+    this.walker = new Walker(spot, realm.map);
+    this.scene = new Scene(realm, spot);
+    this.send(this.scene.load());
+    return { placed: this.scene.tile(spot), plane: spot.plane };
+  }
+
   /** Lets the player go on, through an entrance or into the next region if need be. */
   tick(): Moved {
     if (this.dusk > 0 && --this.dusk === 0) this.send(screenShadow(0));

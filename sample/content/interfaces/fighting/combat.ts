@@ -11,8 +11,9 @@ import { sidePanel } from "../window";
 export const COMBAT_TAB = 36_700;
 /** The server sets it to what the player holds. */
 export const WEAPON_NAME = 36_701;
-const STYLE = 43;
-const FIGHTS_BACK = 172;
+/** What the client knows by itself once the player has clicked. */
+export const STYLE = 43;
+export const FIGHTS_BACK = 172;
 export const FIGHT_BACK = 36_752;
 
 /** Each has its own number, one after the other. */
@@ -33,7 +34,8 @@ const STYLES: readonly Style[] = [
   { name: "Controlled", trains: "All three", skills: [0, 1, 2], icon: skillIcons[3] },
   { name: "Defensive", trains: "Defence", skills: [1], icon: defence },
 ];
-export const styleOf = (component: number): Style | undefined => STYLES[component - FIRST_STYLE];
+export const styleAt = (at: number): Style | undefined => STYLES[at];
+export const styleOf = (component: number): number => component - FIRST_STYLE;
 
 const [plain, chosen] = choicePair(84, 62);
 

@@ -39,6 +39,14 @@ export class Prayers {
     return true;
   }
 
+  /** Tells a new client what the orb would switch on. */
+  show(player: Player): void {
+    this.choosing = false;
+    if (this.quick.size === 0) return;
+    for (const at of this.quick) player.send(setting(quickPrayerVariable(at), 1));
+    player.say("QUICKPRAYERS##true");
+  }
+
   /** Prayers take points, and end without them. */
   tick(player: Player): void {
     if (this.on.size === 0 || ++this.ticks < TICKS_PER_POINT) return;

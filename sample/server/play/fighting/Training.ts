@@ -40,6 +40,11 @@ export class Training {
     this.practice = new Practice(ground.target, skills, arms);
   }
 
+  /** The client shows nothing of it. */
+  forget(): void {
+    this.isAmongFighters = false;
+  }
+
   /** At whom or what the player was last sent to. */
   arrow(): GamePacket {
     const { trainer, target } = this.ground;

@@ -22,6 +22,10 @@ export class Deeds {
     praise(player, done.size);
   }
 
+  show(): void {
+    for (const deed of this.done.keys()) this.player.send(setting(deedVariable(deed), 1));
+  }
+
   timesDone(deed: Deed): number {
     return this.done.get(deed) ?? 0;
   }

@@ -18,6 +18,13 @@ export class Effects {
     this.player.send(effectTimer(item, SECONDS, true));
   }
 
+  show(): void {
+    for (const [item, end] of this.ends) {
+      const seconds = Math.ceil((end - Date.now()) / 1000);
+      if (seconds > 0) this.player.send(effectTimer(item, seconds, true));
+    }
+  }
+
   /** Ends them all, and answers whether there were any. */
   end(): boolean {
     const left = [...this.ends].filter(([, end]) => end > Date.now());

@@ -61,6 +61,11 @@ export class Health {
   private suffer(illness?: Illness): void {
     if (illness === this.illness) return;
     this.illness = illness;
+    this.show();
+  }
+
+  show(): void {
+    const { illness } = this;
     this.player.send(poison(illness === "poison" ? 1 : 0), venom(illness === "venom" ? 1 : 0));
   }
 

@@ -36,6 +36,7 @@ export interface Partner {
   readonly name: string;
   /** The kind of NPC whose head is shown. */
   readonly kind: number;
+  readonly index: number;
 }
 
 const TALKS = 9742;
@@ -69,7 +70,9 @@ export class Talk {
 
   /** Without a partner, only questions can be asked. */
   begin(player: Player, partner: Partner | undefined, script: Script): void {
+    this.part(player);
     this.partner = partner;
+    if (partner) player.body.detain(partner.index, true);
     this.script = script;
     this.goOn(player);
   }
@@ -93,6 +96,12 @@ export class Talk {
     if (this.script) player.send(closeDialogue());
     this.script = undefined;
     this.question = undefined;
+    this.part(player);
+  }
+
+  private part(player: Player): void {
+    if (this.partner) player.body.detain(this.partner.index, false);
+    this.partner = undefined;
   }
 
   private goOn(player: Player, answer = 0): void {

@@ -1,4 +1,5 @@
 // The players in the world, for each other.
+import type { Tile } from "../../packets/packet";
 import type { Fellow } from "./Fellow";
 
 export class Crowd {
@@ -11,6 +12,13 @@ export class Crowd {
   /** Somebody else may have got the same number meanwhile. */
   leave(player: Fellow): void {
     if (this.players.get(player.index) === player) this.players.delete(player.index);
+  }
+
+  isAt({ x, y }: Tile): boolean {
+    return [...this.players.values()].some((player) => {
+      const spot = player.spot();
+      return spot.x === x && spot.y === y;
+    });
   }
 
   find(index: number): Fellow | undefined {

@@ -65,7 +65,7 @@ export class Vaults {
     const spot = this.player.body.spot();
     const room = roomAt(spot);
     if (!room) {
-      if (this.room) this.leave();
+      this.leave();
       return;
     }
     if (!this.room) this.enter(spot);
@@ -87,7 +87,8 @@ export class Vaults {
     if (this.osbert === "waits") player.send(arrowAtPlayer(osbert.arrival.index));
   }
 
-  private leave(): void {
+  leave(): void {
+    if (!this.room) return;
     this.room = undefined;
     this.isDrawnIn = false;
     this.map.hide();
