@@ -270,6 +270,7 @@ export class GameSession {
         const back: NpcNews = { turnsTo: "nobody", ...(looksAt && { looksAt }) };
         villagers.hold(villager, isDetained, isDetained ? { turnsTo: { player: index } } : back);
       },
+      awaitSpell: (villager) => this.training.awaitSpell(villager),
       pointOn: () => this.send(this.training.arrow()),
       findVillager(kind) {
         const known = world.villagers.find(({ arrival }) => arrival.kind === kind);

@@ -38,8 +38,8 @@ async function find(player: Visit, item: string): Promise<Point> {
   throw new Error(`the player has no ${item}`);
 }
 
-async function play(player: Visit): Promise<void> {
-  await enter(player);
+async function play(player: Visit, name: string): Promise<void> {
+  await enter(player, { name });
   await choose(player, HAT, "Wizard's hat", ORANGE);
   await reads(player, "Achievement: Pick something up.", DEED);
   await click(player, await find(player, "Wizard's hat"));
@@ -66,10 +66,10 @@ test("a newcomer takes something, dresses, talks and opens a door; the next visi
   const player = await atLoginScreen();
   const { log, page } = player;
   expect(log).toContain("[vestrel] cache is cold — the archives will be downloaded");
-  await play(player);
+  await play(player, "Anna");
   await settle(page);
 
   await openGame(player);
-  await play(player);
+  await play(player, "Ben");
   expect(await requestsMade(page)).toBe(TABLES);
 });

@@ -24,6 +24,7 @@ export function standIn(changes: Partial<Body> = {}): Body {
     villager: () => undefined,
     lead: (_, to) => to,
     detain: () => undefined,
+    awaitSpell: () => undefined,
     pointOn: () => undefined,
     findVillager: () => undefined,
     leave: () => undefined,

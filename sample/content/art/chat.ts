@@ -72,9 +72,9 @@ export function button(on: Painting, area: Area, { selected, hovered }: ButtonLo
   sunk(on, inset(plate, 1));
 }
 
-/** One of the buttons at the screen's foot, a row deeper than there is room: their second line needs it. */
+/** One of the buttons at the screen's foot. Its two lines need all the room: it rises from below the edge. */
 const footButton = (on: Painting, x: number, { width, height }: Size, look?: ButtonLook) =>
-  button(on, { x, y: 0, width, height: height + 1 }, look);
+  button(on, { x, y: -1, width, height: height + 5 }, look);
 
 const oneButton = (size: Size, look?: ButtonLook) =>
   picture(size.width, size.height, (on) => footButton(on, 0, size, look));

@@ -69,17 +69,47 @@ const VARIABLE = {
   runs: 173,
 } as const;
 
+/** The textures are this bright from the beginning. */
+const USUAL_BRIGHTNESS = 2;
+export const USUAL_OPTIONS: ReadonlyMap<number, number> = new Map([
+  [VARIABLE.brightness, USUAL_BRIGHTNESS],
+]);
+
+/** Stands in the tab and in the window, so that each option has two buttons. */
+const FIRST_OPTION = { tab: 37_660, window: 37_680 } as const;
+type Place = keyof typeof FIRST_OPTION;
+
+/** What a button sets: one without a value switches its variable over. */
+interface Option {
+  readonly variable: number;
+  readonly value?: number;
+}
+
+const STRENGTHS = [1, 2, 3, 4];
+const OPTIONS: readonly Option[] = [
+  ...STRENGTHS.map((value) => ({ variable: VARIABLE.brightness, value })),
+  { variable: VARIABLE.leftClickMenu },
+  { variable: VARIABLE.noChatEffects },
+  { variable: VARIABLE.splitChat },
+];
+
+export const optionOf = (component: number): Option | undefined =>
+  OPTIONS[component - FIRST_OPTION.tab] ?? OPTIONS[component - FIRST_OPTION.window];
+
+const optionId = (place: Place, variable: number): number =>
+  FIRST_OPTION[place] + OPTIONS.findIndex((option) => option.variable === variable);
+
 const toggle = (
   [x, y]: readonly [number, number],
   label: string,
   variable: number,
-  number: { readonly id?: number } = {},
+  id: number,
 ): readonly Part[] => [
   [
     x,
     y,
     picture(empty, {
-      ...number,
+      id,
       lit: ticked,
       conditions: isOn(variable),
       looks: { atActionType: ACTION.toggle, tooltip: `Toggle ${label.toLowerCase()}`, width: 160 },
@@ -88,14 +118,27 @@ const toggle = (
   [x + 22, y + 3, text(label, { colour: CREAM })],
 ];
 
-const lamps = [1, 2, 3, 4].map((strength) => lamp(strength));
-const brightness = (x: number, y: number): readonly Part[] =>
+/** What can be chosen both in the tab and in the window. */
+const mouseAndChat = (place: Place, x: number, y: number, row: number): readonly Part[] =>
+  (
+    [
+      ["Menu on left click", VARIABLE.leftClickMenu],
+      ["Chat without effects", VARIABLE.noChatEffects],
+      ["Split private chat", VARIABLE.splitChat],
+    ] as const
+  ).flatMap(([label, variable], at) =>
+    toggle([x, y + at * row], label, variable, optionId(place, variable)),
+  );
+
+const lamps = STRENGTHS.map((strength) => lamp(strength));
+const brightness = (place: Place, x: number, y: number): readonly Part[] =>
   lamps.map(([plain, chosen], at) => [
     x + at * 42,
     y,
     picture(plain, {
+      id: optionId(place, VARIABLE.brightness) + at,
       lit: chosen,
-      conditions: isOn(VARIABLE.brightness, at + 1),
+      conditions: isOn(VARIABLE.brightness, STRENGTHS[at]),
       looks: { atActionType: ACTION.choose, tooltip: "Adjust brightness" },
     }),
   ]);
@@ -124,12 +167,10 @@ export const settingsWindow = windowOf(
     [LEFT + 14, TOP + 144, heading("Fights")],
     ...boxes(LEFT + 14, TOP + 206, SEEN.fights),
     [RIGHT + 14, TOP + 12, heading("Brightness")],
-    ...brightness(RIGHT + 14, TOP + 30),
+    ...brightness("window", RIGHT + 14, TOP + 30),
     [RIGHT + 14, TOP + 76, heading("Frame of the screen")],
     [RIGHT + 14, TOP + 144, heading("Mouse and chat")],
-    ...toggle([RIGHT + 14, TOP + 164], "Menu on left click", VARIABLE.leftClickMenu),
-    ...toggle([RIGHT + 14, TOP + 184], "Chat without effects", VARIABLE.noChatEffects),
-    ...toggle([RIGHT + 14, TOP + 204], "Split private chat", VARIABLE.splitChat),
+    ...mouseAndChat("window", RIGHT + 14, TOP + 164, 20),
     [RIGHT + 14, TOP + 94, frames],
     [LEFT + 14, TOP + 162, text("Look of the hit marks", { font: "small", colour: AMBER })],
     [LEFT + 14, TOP + 176, hitMarks],
@@ -150,10 +191,8 @@ export const RUNNING = 19_158;
 export const optionsTab = sidePanel(OPTIONS_TAB, OPTIONS_TAB + 2, [
   [0, 6, text("Options", { font: "fancy", colour: GOLD, centred: 190 })],
   [0, 28, text("Brightness", { font: "small", colour: AMBER, centred: 190 })],
-  ...brightness(14, 44),
-  ...toggle([14, 86], "Run", VARIABLE.runs, { id: RUNNING }),
-  ...toggle([14, 110], "Menu on left click", VARIABLE.leftClickMenu),
-  ...toggle([14, 134], "Chat without effects", VARIABLE.noChatEffects),
-  ...toggle([14, 158], "Split private chat", VARIABLE.splitChat),
+  ...brightness("tab", 14, 44),
+  ...toggle([14, 86], "Run", VARIABLE.runs, RUNNING),
+  ...mouseAndChat("tab", 14, 110, 24),
   [12, 204, button(wide, "All settings", { id: ALL_SETTINGS, tooltip: "Open settings" })],
 ]);

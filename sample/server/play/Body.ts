@@ -34,6 +34,8 @@ export interface Body extends Member {
   villager(index: number): Wanderer | undefined;
   /** Lets a villager stand still and face the player, or go on. */
   detain(index: number, isDetained: boolean): void;
+  /** A spell of the player's is on its way to a villager. */
+  awaitSpell(index: number): void;
   /** Points again at whom or what the player was last sent to. */
   pointOn(): void;
   /** The index of a villager of this kind whom the player can see. */

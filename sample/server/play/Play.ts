@@ -22,6 +22,7 @@ import { greet, openGuide } from "./greeting";
 import { Journal } from "./journal/Journal";
 import { Player } from "./Player";
 import { reviveAtHome } from "./self/dying";
+import { Options } from "./self/Options";
 import { Rest } from "./self/Rest";
 import { LandMap } from "./square/LandMap";
 import { NoticeBoard } from "./square/NoticeBoard";
@@ -54,6 +55,7 @@ export class Play {
   readonly journal: Journal;
   readonly square: Square;
   private readonly spelling: Spelling;
+  private readonly options: Options;
   private readonly rest: Rest;
   private readonly stance: Stance;
   private readonly fitting: FittingRoom;
@@ -96,6 +98,7 @@ export class Play {
     (button) => this.travel.press(this.player, this.talk, button),
     (button, isOption) => pressChoir(this.player, button, isOption),
     (button) => this.spelling.press(button),
+    (button) => this.options.press(button),
     (button) => this.rest.press(button),
     (button) => this.player.gestures.press(button),
     (button) => pressTab(this.player, button),
@@ -111,6 +114,7 @@ export class Play {
     this.journal = new Journal(this.player);
     this.square = new Square(this.player, this.journal);
     this.spelling = new Spelling(this.player);
+    this.options = new Options(this.player);
     this.rest = new Rest(this.player);
     this.stance = new Stance(this.player);
     this.vaults = new Vaults(this.player, this.camera, this.journal);
@@ -126,6 +130,7 @@ export class Play {
     const { player } = this;
     player.send(...player.skills.showAll(), ...openTabs());
     player.show();
+    this.options.show();
     this.stance.show();
     this.prayers.show(player);
     this.journal.show();
@@ -232,7 +237,7 @@ export class Play {
         this.purse.withdraw(player, click.amount);
         break;
       case "cast":
-        castAt(player, click.spell, click.villager);
+        if (castAt(player, click.spell, click.villager)) player.body.awaitSpell(click.villager);
         break;
       case "examine":
         examine(player, click.item);

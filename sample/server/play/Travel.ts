@@ -10,7 +10,7 @@ const PREVIOUS_TELEPORT = 30_065;
 const PLACES = [
   ["The village", 97, 95],
   ["The standing stones", 39, 111],
-  ["The mill", 78, 88],
+  ["The mill", 73, 83],
   ["The farm", 152, 101],
 ] as const;
 

@@ -8,7 +8,15 @@ import { closing, sidePanel, WINDOW, WINDOW_TOP } from "../window";
 
 export const JOURNAL_TAB = 38_000;
 export const FIRST_TITLE = 38_001;
-const TITLES = 10;
+/** The stories in the order of the journal. */
+export const STORIES = {
+  pie: "A Pie for the Baker",
+  hens: "Where the Hens Sleep",
+  cellar: "Below the Inn",
+  stones: "The Standing Stones",
+  mill: "Against the Wind",
+} as const;
+const TITLES = Object.values(STORIES);
 export const POINTS = 38_020;
 /** How much of the journal is told. */
 export const TOLD = { id: 38_021, width: 35, height: 4 } as const;
@@ -27,15 +35,18 @@ export const journalTab = sidePanel(JOURNAL_TAB, 38_030, [
     layer(
       LIST.width,
       LIST.height + 4,
-      Array.from(
-        { length: TITLES },
-        (_, at): Part => [
+      TITLES.map(
+        (title, at): Part => [
           6,
           at * ROW + 4,
-          link("", "Read", { id: FIRST_TITLE + at, colour: CREAM, width: LIST.width - 10 }),
+          link(title, `Read "${title}"`, {
+            id: FIRST_TITLE + at,
+            colour: CREAM,
+            width: LIST.width - 10,
+          }),
         ],
       ),
-      { scrollHeight: TITLES * ROW + 8 },
+      { scrollHeight: TITLES.length * ROW + 8 },
     ),
   ],
 ]);

@@ -10,8 +10,53 @@ export const SKILLS_WINDOW = 36_200;
 
 /** In the client's order for the tab: it has a text for each place, and one for the sum at the end. */
 const ORDER = [
-  0, 3, 14, 2, 16, 13, 1, 15, 10, 4, 17, 7, 5, 12, 11, 6, 9, 8, 20, 18, 19, 21, 22, 23, 24, 25,
-];
+  ...([
+    [0, "Attack"],
+    [3, "Hitpoints"],
+    [14, "Mining"],
+  ] as const),
+  ...([
+    [2, "Strength"],
+    [16, "Agility"],
+    [13, "Smithing"],
+  ] as const),
+  ...([
+    [1, "Defence"],
+    [15, "Herbcraft"],
+    [10, "Fishing"],
+  ] as const),
+  ...([
+    [4, "Ranged"],
+    [17, "Thieving"],
+    [7, "Cooking"],
+  ] as const),
+  ...([
+    [5, "Prayer"],
+    [12, "Crafting"],
+    [11, "Firemaking"],
+  ] as const),
+  ...([
+    [6, "Magic"],
+    [9, "Fletching"],
+    [8, "Woodcutting"],
+  ] as const),
+  ...([
+    [20, "Runeforging"],
+    [18, "Slayer"],
+    [19, "Farming"],
+  ] as const),
+  ...([
+    [21, "Construction"],
+    [22, "Hunter"],
+    [23, "Summoning"],
+  ] as const),
+  ...([
+    [24, "Delving"],
+    [25, "Heroic Slayer"],
+  ] as const),
+] as const;
+type Skill = (typeof ORDER)[number];
+
 const FIRST_DETAIL = 205;
 const COLUMNS = 3;
 const CELL = { width: 62, height: 28 };
@@ -19,8 +64,8 @@ const [LEFT, TOP] = [2, 4];
 
 const cell = board(CELL.width, CELL.height);
 
-const skillCell = (skill: number): readonly Part[] => [
-  [0, 0, picture(cell, { looks: { atActionType: ACTION.button, tooltip: "View skills" } })],
+const skillCell = ([skill, name]: Skill): readonly Part[] => [
+  [0, 0, picture(cell, { looks: { atActionType: ACTION.button, tooltip: `View ${name}` } })],
   [4, 5, picture(skillIcons[skill])],
   [
     23,
@@ -73,7 +118,7 @@ export const skillsWindow = windowOf(
       layer(
         ROW.width * 2 + 8,
         274,
-        ORDER.flatMap((skill, place): Part[] => {
+        ORDER.flatMap(([skill], place): Part[] => {
           const [x, y] = [(place % 2) * (ROW.width + 6), Math.floor(place / 2) * ROW.height];
           const [back, icon, words] = detail(skill, place);
           return [

@@ -26,6 +26,8 @@ export interface Blow {
 export type Arms = (target: Target) => Blow;
 
 const TICKS_BETWEEN_BLOWS = 4;
+/** How long a spell takes to get there. */
+const SPELL_FLIES = 2;
 const FULL_HEALTH = 20;
 /** What the blows do, one after the other. */
 const DAMAGES = [2, 0, 3, 1, 5, 0, 4, 2];
@@ -60,6 +62,7 @@ export class Practice {
   private blows = 0;
   private rest = 0;
   private health = FULL_HEALTH;
+  private ticksToSpell = 0;
 
   constructor(target: Target, skills: Skills, arms: Arms) {
     this.target = target;
@@ -77,6 +80,11 @@ export class Practice {
       : { x, y: y + (Math.sign(up) || 1) };
   }
 
+  /** A spell is on its way, from wherever the player stands. */
+  awaitSpell(): void {
+    this.ticksToSpell = SPELL_FLIES;
+  }
+
   end(): void {
     this.turnsAway ||= this.fighting;
     this.fighting = false;
@@ -88,14 +96,23 @@ export class Practice {
       this.turnsAway = false;
       return { self: { turnsTo: "nobody" }, shows: [] };
     }
+    if (this.ticksToSpell > 0 && --this.ticksToSpell === 0) return this.take([SKILL.magic]);
     // The player's client is a step behind.
     const hasArrived = this.wasBeside;
     this.wasBeside = this.isBeside(player);
     if (!this.fighting || this.rest > 0 || !hasArrived || !this.wasBeside) return NOTHING;
     this.rest = TICKS_BETWEEN_BLOWS;
+    const { animation, damage, teaches } = this.arms(this.target);
+    return {
+      ...this.take(teaches, damage),
+      self: { turnsTo: { npc: this.target.index }, animation: { id: animation } },
+    };
+  }
+
+  /** Answers what a blow or a spell does to the target. */
+  private take(teaches: readonly number[], certain?: number): Round {
     const luck = DAMAGES[this.blows++ % DAMAGES.length];
-    const { animation, damage: certain = luck, teaches } = this.arms(this.target);
-    const damage = Math.min(certain, this.health);
+    const damage = Math.min(certain ?? luck, this.health);
     this.health -= damage;
     const hit: NpcHit = {
       damage,
@@ -108,7 +125,6 @@ export class Practice {
     const isBeaten = this.health === 0;
     if (isBeaten) this.health = FULL_HEALTH;
     return {
-      self: { turnsTo: { npc: this.target.index }, animation: { id: animation } },
       hit: { hit, ...(isBeaten && { says: "*rustle*" }) },
       shows: damage > 0 ? this.learn(teaches, damage) : [],
     };

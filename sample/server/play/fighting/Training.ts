@@ -57,6 +57,11 @@ export class Training {
     return index === this.ground.target.index ? this.practice.begin(player) : undefined;
   }
 
+  /** The player has cast a spell at this NPC. */
+  awaitSpell(index: number): void {
+    if (index === this.ground.target.index) this.practice.awaitSpell();
+  }
+
   walkAway(): void {
     this.practice.end();
   }

@@ -6,6 +6,7 @@ import {
   LINES,
   PAGE_TITLE,
   POINTS,
+  STORIES,
   TOLD,
 } from "../../../content/interfaces/journal/journal";
 import { componentText } from "../../packets/components";
@@ -16,7 +17,6 @@ import type { Player } from "../Player";
 export type Progress = "new" | "begun" | "done";
 
 interface Entry {
-  readonly title: string;
   readonly new: readonly string[];
   readonly begun?: readonly string[];
   readonly done?: readonly string[];
@@ -24,7 +24,6 @@ interface Entry {
 
 const ENTRIES = {
   pie: {
-    title: "A Pie for the Baker",
     new: [
       "The baker walks around the market",
       "and looks as if she missed something.",
@@ -46,7 +45,6 @@ const ENTRIES = {
     ],
   },
   hens: {
-    title: "Where the Hens Sleep",
     new: [
       "Nobody has ever seen",
       "where the two hens go at night.",
@@ -68,7 +66,6 @@ const ENTRIES = {
     ],
   },
   cellar: {
-    title: "Below the Inn",
     new: [
       "There are stairs in the inn,",
       "and somebody has left apples down there.",
@@ -90,7 +87,6 @@ const ENTRIES = {
     ],
   },
   stones: {
-    title: "The Standing Stones",
     new: [
       "The old stones in the west",
       "are warm to the touch.",
@@ -100,7 +96,6 @@ const ENTRIES = {
     done: ["I put my hand on one of the stones.", "", "It was warm, and in no hurry."],
   },
   mill: {
-    title: "Against the Wind",
     new: ["The mill turns,", "whatever the weather.", "", "One could lean on it and listen."],
     begun: [
       "There was no wind at all,",
@@ -115,12 +110,12 @@ const ENTRIES = {
       "Nobody has asked for it to stop.",
     ],
   },
-} as const satisfies Record<string, Entry>;
+} as const satisfies Record<keyof typeof STORIES, Entry>;
 
-export type EntryName = keyof typeof ENTRIES;
+export type EntryName = keyof typeof STORIES;
 
 const COLOURS = { new: "e4705a", begun: "ffd98c", done: "8fce5a" } as const;
-const names = Object.keys(ENTRIES) as readonly EntryName[];
+const names = Object.keys(STORIES) as readonly EntryName[];
 
 export class Journal {
   private readonly player: Player;
@@ -141,7 +136,7 @@ export class Journal {
 
   show(): void {
     names.forEach((name, at) => {
-      const title = `<col=${COLOURS[this.stateOf(name)]}>${ENTRIES[name].title}`;
+      const title = `<col=${COLOURS[this.stateOf(name)]}>${STORIES[name]}`;
       this.player.send(componentText(FIRST_TITLE + at, title));
     });
     const done = names.filter((name) => this.stateOf(name) === "done").length;
@@ -158,7 +153,7 @@ export class Journal {
     if (name === undefined) return false;
     const entry: Entry = ENTRIES[name];
     const words = entry[this.stateOf(name)] ?? entry.new;
-    this.player.send(componentText(PAGE_TITLE, entry.title));
+    this.player.send(componentText(PAGE_TITLE, STORIES[name]));
     for (let line = 0; line < LINES; line++) {
       this.player.send(componentText(FIRST_LINE + line, words[line] ?? ""));
     }
