@@ -4,8 +4,9 @@ import assert from "node:assert/strict";
 import { bench, run, summary } from "mitata";
 import { VestrelClient } from "../src/client/VestrelClient";
 import { InboundFramer } from "../src/protocol/InboundFramer";
-import { dispatchInbound } from "../src/protocol/inboundDispatcher";
+import { bindPackets, dispatchInbound } from "../src/protocol/inboundDispatcher";
 import type { InboundContext } from "../src/world/packets/inboundContext";
+import { WORLD_PACKETS } from "../src/world/packets/worldPackets";
 import { World } from "../src/world/World";
 
 /** Few enough that their garbage is still there to be counted at the end. */
@@ -54,12 +55,13 @@ function clientTicks(): void {
 
 const framer = new InboundFramer();
 const context: InboundContext = { ...definitions, world: new World() };
+const handlers = bindPackets(WORLD_PACKETS, context);
 
 function packetsAlone(): void {
   for (let tick = 0; tick < TICKS; tick++) {
     framer.push(chunk);
     for (let packet = framer.next(); packet !== null; packet = framer.next()) {
-      dispatchInbound(context, packet.opcode, packet.payload);
+      dispatchInbound(handlers, packet.opcode, packet.payload);
     }
   }
 }

@@ -19,12 +19,14 @@ import { NpcDefinition } from "../src/definitions/npc";
 import { Isaac } from "../src/io/Isaac";
 import { Scene } from "../src/map/Scene";
 import { InboundFramer } from "../src/protocol/InboundFramer";
-import { dispatchInbound } from "../src/protocol/inboundDispatcher";
+import { bindPackets, dispatchInbound } from "../src/protocol/inboundDispatcher";
 import { OutboundWriter } from "../src/protocol/OutboundWriter";
 import { createLocSpawnRequest } from "../src/world/locSpawnRequests";
 import type { InboundContext } from "../src/world/packets/inboundContext";
+import { WORLD_PACKETS } from "../src/world/packets/worldPackets";
 import { updateWorld } from "../src/world/packets/worldUpdate";
 import { World } from "../src/world/World";
+import { uiPage } from "../test/ui/packets/uiPage";
 
 const CROWD = 255;
 const TICKS = 200;
@@ -87,20 +89,20 @@ const session = Array.from({ length: TICKS }, (_, tick) => masked(serverTick(tic
 
 // ── The client ──
 
-/** Takes every interface packet and does nothing with it. */
-const ui = new Proxy({} as NonNullable<InboundContext["ui"]>, { get: () => () => {} });
+const ui = uiPage().handlers;
 
 function newContext(): InboundContext {
   const world = new World();
   world.scene = new Scene(0, 0);
   const definition = new NpcDefinition();
   const clipping = { sizeX: 1, sizeY: 1, clipType: 2, solid: false, disable: false };
-  return { world, npcDefinition: () => definition, objectDefinition: () => clipping, ui };
+  return { world, npcDefinition: () => definition, objectDefinition: () => clipping };
 }
 
 /** Plays the session; answers the milliseconds of each tick. */
 function play(context: InboundContext, framer: InboundFramer, from = 0, to = TICKS): number[] {
   const times: number[] = [];
+  const handlers = { ...bindPackets(WORLD_PACKETS, context), ...ui };
   for (let tick = from; tick < to; tick++) {
     const stream = session[tick];
     for (let at = 0, size = 1; at < stream.length; at += size, size = (size * 7) % 1461) {
@@ -109,7 +111,7 @@ function play(context: InboundContext, framer: InboundFramer, from = 0, to = TIC
     const start = performance.now();
     let taken = 0;
     for (let next = framer.next(); next !== null; next = framer.next()) {
-      assert.equal(dispatchInbound(context, next.opcode, next.payload).kind, "handled");
+      assert.equal(dispatchInbound(handlers, next.opcode, next.payload).kind, "handled");
       taken++;
     }
     times.push(performance.now() - start);

@@ -6,7 +6,7 @@ import { componentText, hideComponents } from "../sample/server/packets/componen
 import { itemContainer } from "../sample/server/packets/items";
 import type { GamePacket } from "../sample/server/packets/packet";
 import { setting } from "../sample/server/packets/variables";
-import { uiPage } from "../test/app/uiPage";
+import { uiPage } from "../test/ui/packets/uiPage";
 
 const COMPONENTS = 30_000;
 const VARPS = 5000;

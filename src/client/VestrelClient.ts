@@ -4,9 +4,10 @@ import { type KeyContext, KeyState } from "../input/KeyState";
 import { MouseState } from "../input/MouseState";
 import type { CipherStream } from "../io/ByteBuf";
 import { InboundFramer } from "../protocol/InboundFramer";
-import { dispatchInbound } from "../protocol/inboundDispatcher";
+import { bindPackets, dispatchInbound, type InboundHandlers } from "../protocol/inboundDispatcher";
 import { OutboundWriter } from "../protocol/OutboundWriter";
 import type { InboundContext } from "../world/packets/inboundContext";
+import { WORLD_PACKETS } from "../world/packets/worldPackets";
 import { updateWorld } from "../world/packets/worldUpdate";
 import type { World } from "../world/World";
 import type { ClientContent } from "./clientContent";
@@ -53,9 +54,9 @@ export interface ClientHost extends Partial<LoopHost> {
 export interface ClientOptions {
   readonly world: World;
   /** What the packets look up and whom they tell. */
-  readonly definitions: Omit<InboundContext, "world" | "ui">;
-  /** What interface packets act on. */
-  readonly ui?: NonNullable<InboundContext["ui"]>;
+  readonly definitions: Omit<InboundContext, "world">;
+  /** What acts on the packets about interfaces. */
+  readonly ui?: InboundHandlers;
   readonly content?: ClientContent;
   readonly host?: ClientHost;
   /** In 2048ths of a turn. */
@@ -94,6 +95,7 @@ export class VestrelClient {
   private readonly content: ClientContent;
   private readonly host: ClientHost;
   private readonly inbound: InboundContext;
+  private readonly handlers: InboundHandlers;
   private readonly options: ClientOptions;
 
   constructor(options: ClientOptions) {
@@ -102,7 +104,8 @@ export class VestrelClient {
     this.world = world;
     this.content = content;
     this.host = host;
-    this.inbound = { ...definitions, world, ...(ui && { ui }) };
+    this.inbound = { ...definitions, world };
+    this.handlers = { ...bindPackets(WORLD_PACKETS, this.inbound), ...ui };
     this.clock = new MillisClock(() => host.wall?.() ?? Date.now());
     this.scheduler = new TickScheduler(host.nowNano?.() ?? 0, {
       unlockedFps: () => scheduler?.unlockedFps?.() ?? false,
@@ -187,7 +190,7 @@ export class VestrelClient {
   }
 
   handlePacket(opcode: number, payload: Uint8Array): PacketResult {
-    const outcome = dispatchInbound(this.inbound, opcode, payload);
+    const outcome = dispatchInbound(this.handlers, opcode, payload);
     switch (outcome.kind) {
       case "handled":
         return PacketResult.Handled;

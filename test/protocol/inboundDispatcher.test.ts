@@ -1,12 +1,14 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { Npc } from "../../src/entities/Npc";
 import { Player } from "../../src/entities/Player";
-import { dispatchInbound } from "../../src/protocol/inboundDispatcher";
-import { INBOUND_OPCODES } from "../../src/protocol/inboundRegistry";
-import { type InboundContext, InboundError } from "../../src/world/packets/inboundContext";
+import { InboundError } from "../../src/protocol/inboundDispatcher";
+import { DEFERRED_PACKETS, LOGOUT_OPCODE } from "../../src/protocol/inboundRegistry";
+import { INTERFACE_PACKETS } from "../../src/ui/packets/interfacePackets";
+import type { InboundContext } from "../../src/world/packets/inboundContext";
 import { type RegionLoad, RegionUpdateError } from "../../src/world/packets/regionUpdate";
+import { WORLD_PACKETS } from "../../src/world/packets/worldPackets";
 import { World } from "../../src/world/World";
-import { inboundContext } from "../world/packets/inboundWorld";
+import { inboundContext, receiveWorldPacket } from "../world/packets/inboundWorld";
 
 let world: World;
 let context: InboundContext;
@@ -17,15 +19,14 @@ beforeEach(() => {
 });
 
 const dispatch = (opcode: number, ...bytes: number[]) =>
-  dispatchInbound(context, opcode, Uint8Array.from(bytes));
+  receiveWorldPacket(context, opcode, Uint8Array.from(bytes));
 
 describe("packets that nothing acts on", () => {
-  it("knows 139 packets, and who acts on them", () => {
-    const owners: Record<string, number> = {};
-    for (const entry of INBOUND_OPCODES) {
-      if (entry !== undefined) owners[entry.owner] = (owners[entry.owner] ?? 0) + 1;
-    }
-    expect(owners).toEqual({ M5: 29, M6: 5, M7: 100, M9: 1, dead: 4 });
+  it("are 37 of the 139 that the client knows", () => {
+    const deferred = Object.keys(DEFERRED_PACKETS);
+    const handled = [WORLD_PACKETS, INTERFACE_PACKETS].flatMap((table) => Object.keys(table));
+    expect([deferred.length, handled.length]).toEqual([36, 102]);
+    expect(new Set([...deferred, ...handled, String(LOGOUT_OPCODE)]).size).toBe(139);
   });
 
   it.each([
@@ -33,7 +34,7 @@ describe("packets that nothing acts on", () => {
     [15, { kind: "unknown" }],
     [109, { kind: "logout" }],
     [231, { kind: "deferred", owner: "M9", what: "play a song or a sound effect" }],
-    [126, { kind: "deferred", owner: "M7", what: "set a component s text" }],
+    [123, { kind: "deferred", owner: "M7", what: "console message" }],
     [6, { kind: "deferred", owner: "M6", what: "ground decorations on, then reload the region" }],
   ])("tells what became of %i", (opcode, outcome) => {
     expect(dispatch(opcode, 1, 2, 3)).toEqual({ opcode, ...outcome });

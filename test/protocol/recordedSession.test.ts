@@ -6,20 +6,17 @@ import { VestrelClient } from "../../src/client/VestrelClient";
 import { NpcDefinition } from "../../src/definitions/npc";
 import { Scene } from "../../src/map/Scene";
 import { sceneIndex } from "../../src/map/sceneSize";
-import { INBOUND_OPCODES } from "../../src/protocol/inboundRegistry";
-import type { InterfaceContext } from "../../src/protocol/interfaceContext";
-import { UI_OPCODES } from "../../src/protocol/interfacePackets";
-import { newCameraControl } from "../../src/world/cameraControl";
-import { newHintTarget } from "../../src/world/hintTarget";
+import { INTERFACE_PACKETS } from "../../src/ui/packets/interfacePackets";
 import type { RegionLoad } from "../../src/world/packets/regionUpdate";
+import { WORLD_PACKETS } from "../../src/world/packets/worldPackets";
 import { World } from "../../src/world/World";
 import { seededRandom } from "../cache/sampleData";
-import { REFUSED_SETTING } from "./recording/damage";
 import { BAD_RECORD, DAMAGED, kindOf } from "./recording/npcs";
 import type { Moment } from "./recording/Person";
 import type { Call } from "./recording/players";
 import { groundHeight, hasMapLoc, MAP_LOC, SCENE } from "./recording/Scenery";
 import { type ServerTick, Session } from "./recording/Session";
+import { sessionPage } from "./recording/screens";
 import { worldView } from "./recording/view";
 
 const SEED = [0x1234, -5, 77, 0x7fffffff];
@@ -48,7 +45,7 @@ function* pieces(bytes: Uint8Array, size: (limit: number) => number): Iterable<U
 }
 
 test.each(Object.entries(PIECES))("a session in %s leads to the same world", (_, cut) => {
-  const { client, world, map, arrow, camera, calls, reports, ticksOfPackets } = startClient();
+  const { client, world, map, page, calls, reports, ticksOfPackets } = startClient();
   for (const [number, tick] of session.entries()) {
     for (const piece of cut(tick.bytes)) {
       client.receive(piece);
@@ -61,17 +58,20 @@ test.each(Object.entries(PIECES))("a session in %s leads to the same world", (_,
     const timed = <T>(expected: T): T => withTimes(expected, ticksOfPackets);
     expect(reports.splice(0), label).toEqual(tick.reports);
     expect(calls.splice(0), label).toEqual(timed(tick.calls));
+    const { hintTarget: arrow, camera } = page.state;
     const view = { ...worldView(world, Object.keys(tick.state.locs)), arrow, camera };
     expect(view, label).toEqual(timed(tick.state));
+    for (const { look, expected } of tick.outcomes) {
+      expect({ changed: look(page) }, label).toMatchObject({ changed: expected });
+    }
+    page.done.length = 0;
   }
   expect(client.state.loggedIn).toBe(false);
 });
 
 test("the session holds every packet that the client acts on", () => {
   const sent = new Set(session.flatMap(({ opcodes }) => opcodes));
-  const handled = INBOUND_OPCODES.flatMap((entry, opcode) =>
-    entry?.owner === "M5" || UI_OPCODES.has(opcode) ? [opcode] : [],
-  );
+  const handled = Object.keys({ ...WORLD_PACKETS, ...INTERFACE_PACKETS }).map(Number);
   expect(handled.filter((opcode) => !sent.has(opcode))).toEqual([]);
 });
 
@@ -97,21 +97,10 @@ function startClient() {
   const reports: string[] = [];
   const world = new World();
   const map = { isLoaded: false };
-  const arrow = newHintTarget();
-  const camera = newCameraControl();
-  const ui = new Proxy({} as InterfaceContext, {
-    get: (_, name: keyof InterfaceContext) => {
-      if (name === "hintArrow") return () => arrow;
-      if (name === "cameraControl") return () => camera;
-      return (...args: unknown[]) => {
-        if (args[0] === REFUSED_SETTING) throw new RangeError("no such setting");
-        calls.push([name, ...args]);
-      };
-    },
-  });
+  const page = sessionPage();
   const client = new VestrelClient({
     world,
-    ui,
+    ui: page.handlers,
     definitions: {
       npcDefinition,
       objectDefinition: () => ({ sizeX: 1, sizeY: 1, clipType: 2, solid: false, disable: false }),
@@ -140,7 +129,7 @@ function startClient() {
     ticksOfPackets.push(world.tick);
     return handle(opcode, payload);
   };
-  return { client, world, map, arrow, camera, calls, reports, ticksOfPackets };
+  return { client, world, map, page, calls, reports, ticksOfPackets };
 }
 
 const loadCall = ({ chunks, squares }: RegionLoad): Call => [

@@ -1,14 +1,14 @@
 // The box in which this page announces something.
-import type { UiRootContext } from "../../src/app/uiContext";
 import { drawSpriteBlended } from "../../src/rendering/sprites/sprite";
 import { AlertBox, type AlertContext, DISMISS_OPCODE } from "../../src/ui/hud/alertBox";
+import type { InterfacePacketContext } from "../../src/ui/packets/interfacePackets";
 import { type Host, requireFont } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 
 type AlertHost = Pick<Host, "boot" | "input" | "menu" | "screen" | "storeSprite" | "ui">;
 
 export const alertDisplay =
-  ({ ui }: Pick<Host, "ui">): NonNullable<UiRootContext["showAlert"]> =>
+  ({ ui }: Pick<Host, "ui">): NonNullable<InterfacePacketContext["showAlert"]> =>
   (header, sprite, lines) =>
     ui.alerts.setAlert(new AlertBox(header, sprite, lines));
 

@@ -1,7 +1,6 @@
 // Turns a login's session into the running game.
 import { contentStages } from "../../src/app/contentStages";
 import { entityTickContext } from "../../src/app/entityTick";
-import { uiContext } from "../../src/app/uiContext";
 import { VestrelClient } from "../../src/client/VestrelClient";
 import { LOGIN_RECONNECT, type LoginSession } from "../../src/protocol/LoginClient";
 import { resetDesign } from "../../src/ui/player/characterDesign";
@@ -11,10 +10,10 @@ import type { Host } from "../host";
 import { status } from "../page";
 import { publicChat } from "./chat";
 import { interactionPass } from "./interaction";
+import { interfacePackets } from "./interfacePackets";
 import { regionLoader } from "./maps";
 import { attachScripts } from "./scripts";
 import { isLoggingOut, logoutStages, reconnectStages } from "./sessionEnd";
-import { uiRootContext } from "./uiContext";
 
 /**
  * Takes the player into the waiting game, or back into the one that he has just lost. When this throws, the
@@ -69,7 +68,7 @@ function newClient(host: Host): VestrelClient {
       spawnGroundItem: (plane, x, y) => maps.spawnGroundItem(plane, x, y),
       onPublicChat: publicChat(host),
     },
-    ui: uiContext(uiRootContext(host)),
+    ui: interfacePackets(host),
     input,
     content: contentStages({
       processShadow: { shadow: host.ui.shadow },

@@ -1,9 +1,9 @@
 // The interfaces of this page in which players dye their capes.
-import type { UiRootContext } from "../../src/app/uiContext";
 import { buildItemBody, MALE } from "../../src/definitions/models/wornModel";
 import { sendCommand } from "../../src/protocol/command";
 import { setOpenInterface } from "../../src/ui/components/interfaceStack";
 import { storeSprite } from "../../src/ui/components/spriteRef";
+import type { InterfacePacketContext } from "../../src/ui/packets/interfacePackets";
 import {
   type CapeClickContext,
   clickCapeBox,
@@ -52,7 +52,7 @@ export function capePorts(host: Host) {
       setCapePresets(context.widget, kind, presets);
       updateCapeColours(context, kind);
     },
-  } satisfies Partial<UiRootContext>;
+  } satisfies Partial<InterfacePacketContext>;
 }
 
 export function capeActions(host: Host): NonNullable<DoActionContext["capes"]> {

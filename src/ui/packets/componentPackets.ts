@@ -1,8 +1,17 @@
 // The packets that change single components in place.
-import type { InterfaceContext } from "../../protocol/interfaceContext";
-import { INTERFACE_CACHE_SIZE } from "../components/InterfaceStore";
+import type { ByteBuf } from "../../io/ByteBuf";
+import type { PacketTable } from "../../protocol/inboundDispatcher";
+import {
+  ADJUST_BACKGROUND_SPRITES,
+  ADJUST_SPRITES,
+  ADJUST_TEXT,
+  ADJUST_TEXT_AND_COLOUR,
+} from "../components/DynamicButtons";
+import { INTERFACE_CACHE_SIZE, type InterfaceStore } from "../components/InterfaceStore";
 import { storeSprite } from "../components/spriteRef";
 import { type Widget, WidgetType } from "../components/widget";
+import { hasMore, readFlag, readWhole } from "./bodies";
+import { applyTextPacket, type TextPacketContext } from "./textPacket";
 
 /** In place of a sprite or an item. */
 const NOTHING = 65_535;
@@ -25,8 +34,7 @@ const SEARCHED_LISTS: ReadonlyMap<number, readonly [field: number, first: number
     [135_601, [135_599, 135_601, 135_900]],
   ]);
 
-export interface ComponentPacketContext {
-  widget(id: number): Widget | null;
+export interface ComponentPacketContext extends TextPacketContext {
   /** How an item is turned, and from how far it is seen. */
   itemMedia(
     id: number,
@@ -35,85 +43,68 @@ export interface ComponentPacketContext {
   playerHeadMedia(): number;
   /** Filters the rows of a list once more. */
   refreshListSearch?(fieldId: number, firstRow: number, lastRow: number): void;
+  adjustDynamicButton: InterfaceStore["applyAdjustment"];
 }
 
-type ComponentOperations = Pick<
-  InterfaceContext,
-  | "setComponentMedia"
-  | "setComponentScroll"
-  | "setComponentScrollHeight"
-  | "setComponentHidden"
-  | "setComponentSprite"
-  | "setComponentNpc"
-  | "moveComponent"
-  | "setComponentAnimation"
-  | "setComponentColour"
-  | "setComponentSize"
-  | "setComponentTooltip"
-  | "setComponentItem"
-  | "hideComponentRange"
-  | "setPlayerHead"
->;
+export const COMPONENT_PACKETS: PacketTable<ComponentPacketContext> = {
+  // A component's place
+  70: (buf, context) => {
+    const id = buf.readInt();
+    const x = buf.readUShort();
+    const y = buf.readUShort();
+    move(requireWidget(context, 70, id), x, y);
+  },
+  79: (buf, { widget }) => {
+    const layer = widget(buf.readInt());
+    const position = hasMore(buf) ? buf.readUShortAdd() : 0;
+    if (layer?.type === WidgetType.Layer) layer.scrollHeight = Math.max(position, 0);
+  },
+  129: (buf, context) => change(context, buf.readUShort(), { scrollHeight: buf.readUShort() }),
+  213: (buf, context) =>
+    change(context, buf.readInt(), { width: buf.readUShort(), height: buf.readUShort() }),
 
-export const componentPackets = (context: ComponentPacketContext): ComponentOperations => ({
-  setComponentMedia(mediaId, id, zoom) {
-    const widget = requireWidget(context, 75, id);
-    widget.disabledMediaType = MediaType.MODEL;
-    widget.disabledMedia = mediaId;
-    widget.headZoom = zoom < HEAD_ZOOM_LIMIT ? zoom : HEAD_ZOOM_LIMIT - zoom;
+  // Whether it is there
+  171: (buf, { widget }) => {
+    const hidden = readFlag(buf);
+    const shown = widget(buf.readInt());
+    if (shown) setHidden(shown, hidden);
   },
-  setComponentScroll(id, position) {
-    const widget = context.widget(id);
-    if (widget?.type === WidgetType.Layer) widget.scrollHeight = Math.max(position, 0);
-  },
-  setComponentScrollHeight: (id, scrollHeight) => change(context, id, { scrollHeight }),
-  setComponentHidden(id, hidden) {
-    const widget = context.widget(id);
-    if (widget) setHidden(widget, hidden);
-  },
-  setComponentSprite(id, spriteId) {
-    const sprite = spriteId === NOTHING ? null : storeSprite(spriteId);
-    change(context, id, { displayedSprite: sprite, disabledSprite: sprite, enabledSprite: sprite });
-  },
-  setComponentNpc(id, npcId, zoom) {
-    const widget = requireWidget(context, 190, id);
-    widget.npcDisplay = npcId;
-    widget.zoom = zoom;
+  191: hideRange,
+
+  // Its texts and colours
+  126: (buf, context) => applyTextPacket(context, buf.readStringLF(), buf.readInt()),
+  204: adjustDynamicButtons,
+  212: (buf, context) => change(context, buf.readInt(), { colour: buf.readInt() }),
+  247: (buf, context) => change(context, buf.readUShortLE(), { tooltip: buf.readStringLF() }),
+
+  // Its picture
+  75: showModel,
+  185: showPlayerHead,
+  190: (buf, context) => {
+    const id = buf.readInt();
+    const npcDisplay = buf.readInt();
+    const zoom = buf.readShort();
     // A preview finds the right distance for each NPC anew.
-    widget.fittedNpc = NONE;
+    Object.assign(requireWidget(context, 190, id), { npcDisplay, zoom, fittedNpc: NONE });
   },
-  moveComponent: (id, x, y) => move(requireWidget(context, 70, id), x, y),
-  setComponentAnimation(id, animationId) {
+  200: (buf, context) => {
+    const id = buf.readUShort();
+    const animation = buf.readShort();
     const widget = requireWidget(context, 200, id);
-    widget.disabledAnimation = animationId;
+    widget.disabledAnimation = animation;
     widget.zoom = ANIMATION_ZOOM;
-    if (animationId !== NONE) return;
+    if (animation !== NONE) return;
     widget.currentFrame = 0;
     widget.frameTimer = 0;
   },
-  setComponentColour: (id, colour) => change(context, id, { colour }),
-  setComponentSize: (id, width, height) => change(context, id, { width, height }),
-  setComponentTooltip: (id, tooltip) => change(context, id, { tooltip }),
-  setComponentItem(id, zoomScale, itemId, offsetX, offsetY) {
-    const widget = context.widget(id);
-    if (widget) showItem(context, widget, zoomScale, itemId, offsetX, offsetY);
+  209: (buf, context) => {
+    const id = buf.readInt();
+    const spriteId = buf.readUShort();
+    const sprite = spriteId === NOTHING ? null : storeSprite(spriteId);
+    change(context, id, { displayedSprite: sprite, disabledSprite: sprite, enabledSprite: sprite });
   },
-  hideComponentRange(firstId, lastId, hidden) {
-    const end = Math.min(lastId, INTERFACE_CACHE_SIZE - 1);
-    for (let id = Math.max(firstId, 0); id <= end; id++) {
-      const widget = context.widget(id);
-      if (widget) setHidden(widget, hidden);
-    }
-    const list = SEARCHED_LISTS.get(firstId);
-    if (list) context.refreshListSearch?.(...list);
-  },
-  setPlayerHead(id) {
-    if (id === VENGEANCE_TIMER_WIDGET) return;
-    const widget = requireWidget(context, 185, id);
-    widget.disabledMediaType = MediaType.PLAYER_HEAD;
-    widget.disabledMedia = context.playerHeadMedia();
-  },
-});
+  246: showItem,
+};
 
 /** Passes over components that aren't there. */
 function change({ widget }: ComponentPacketContext, id: number, fields: Partial<Widget>): void {
@@ -149,26 +140,81 @@ function move(widget: Widget, x: number, y: number): void {
   widget.layoutY = y;
 }
 
-function showItem(
-  { itemMedia }: ComponentPacketContext,
-  widget: Widget,
-  zoomScale: number,
-  itemId: number,
-  offsetX: number,
-  offsetY: number,
-): void {
+function hideRange(buf: ByteBuf, context: ComponentPacketContext): void {
+  const hidden = readFlag(buf);
+  const firstId = buf.readInt();
+  const end = Math.min(buf.readInt(), INTERFACE_CACHE_SIZE - 1);
+  for (let id = Math.max(firstId, 0); id <= end; id++) {
+    const widget = context.widget(id);
+    if (widget) setHidden(widget, hidden);
+  }
+  const list = SEARCHED_LISTS.get(firstId);
+  if (list) context.refreshListSearch?.(...list);
+}
+
+function showModel(buf: ByteBuf, context: ComponentPacketContext): void {
+  const model = buf.readUShortLEAdd();
+  const id = buf.readUShortLEAdd();
+  const zoom = buf.readUShort();
+  const widget = requireWidget(context, 75, id);
+  widget.disabledMediaType = MediaType.MODEL;
+  widget.disabledMedia = model;
+  widget.headZoom = zoom < HEAD_ZOOM_LIMIT ? zoom : HEAD_ZOOM_LIMIT - zoom;
+}
+
+function showPlayerHead(buf: ByteBuf, context: ComponentPacketContext): void {
+  const id = buf.readUShortLEAdd();
+  if (id === VENGEANCE_TIMER_WIDGET) return;
+  const widget = requireWidget(context, 185, id);
+  widget.disabledMediaType = MediaType.PLAYER_HEAD;
+  widget.disabledMedia = context.playerHeadMedia();
+}
+
+function showItem(buf: ByteBuf, context: ComponentPacketContext): void {
+  const id = buf.readUShortLE();
+  const zoomScale = buf.readUShort();
+  const itemId = buf.readInt();
+  const xOffset = buf.readUShort();
+  const yOffset = buf.readUShort();
+  const widget = context.widget(id);
+  if (!widget) return;
   if (itemId === NOTHING) {
     widget.disabledMediaType = MediaType.NONE;
     return;
   }
-  const item = itemMedia(itemId);
+  const item = context.itemMedia(itemId);
   if (!item) return;
   widget.disabledMediaType = MediaType.ITEM;
   widget.disabledMedia = itemId;
   widget.rotationX = item.rotationX;
   widget.rotationY = item.rotationY;
-  widget.xOffset = offsetX;
-  widget.yOffset = offsetY;
+  widget.xOffset = xOffset;
+  widget.yOffset = yOffset;
   if (zoomScale !== 0) widget.zoom = Math.trunc((item.zoom * 100) / zoomScale);
   widget.headZoom = zoomScale < ITEM_ZOOM_LIMIT ? 0 : ITEM_ZOOM_LIMIT - zoomScale;
+}
+
+/** Each change to a button is made as soon as it is read. */
+function adjustDynamicButtons(buf: ByteBuf, context: ComponentPacketContext): void {
+  const interfaceId = buf.readInt();
+  const count = buf.readUShort();
+  for (let i = 0; i < count; i++) {
+    const { index, type, text, disabled, enabled, colour } = readWhole(buf, decodeAdjustment);
+    context.adjustDynamicButton(interfaceId, index, type, text, disabled, enabled, colour);
+  }
+}
+
+function decodeAdjustment(buf: ByteBuf) {
+  const index = buf.readUByte();
+  const type = buf.readUByte();
+  const hasText = type === ADJUST_TEXT || type === ADJUST_TEXT_AND_COLOUR;
+  const hasSprites = type === ADJUST_SPRITES || type === ADJUST_BACKGROUND_SPRITES;
+  return {
+    index,
+    type,
+    text: hasText ? buf.readStringLFUtf8() : "",
+    disabled: hasSprites ? buf.readUShort() : 0,
+    enabled: hasSprites ? buf.readUShort() : 0,
+    colour: type === ADJUST_TEXT_AND_COLOUR ? buf.readInt() : 0,
+  };
 }

@@ -1,10 +1,8 @@
-// What the handlers of inbound packets reach of the client. In a module of its own, as the dispatcher
-// needs the handlers and they need this.
+// What the packets about the world reach of the client.
 import type { ItemDefinition } from "../../definitions/item";
 import type { NpcDefinition } from "../../definitions/npc";
 import type { Player } from "../../entities/Player";
 import type { LocClipping } from "../../map/placedLocs";
-import type { InterfaceContext } from "../../protocol/interfaceContext";
 import type { LocRender } from "../locSpawnRequests";
 import type { World } from "../World";
 import type { RegionLoad } from "./regionUpdate";
@@ -36,11 +34,4 @@ export interface InboundContext {
     rights: number,
     ironman: number,
   ) => void;
-  /** What interface packets act on. Without it they are deferred. */
-  readonly ui?: InterfaceContext;
-}
-
-/** A packet whose handler is missing or didn't read its body exactly. */
-export class InboundError extends Error {
-  override readonly name = "InboundError";
 }

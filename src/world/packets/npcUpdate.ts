@@ -78,17 +78,13 @@ export class NpcUpdateError extends Error {
 /** The definitions that failed to load in the course of an update. */
 type Failures = unknown[];
 
-export function decodeNpcUpdate(
-  buf: ByteBuf,
-  payload: Uint8Array,
-  context: NpcUpdateContext,
-): NpcUpdateResult {
+export function decodeNpcUpdate(buf: ByteBuf, context: NpcUpdateContext): NpcUpdateResult {
   const result: NpcUpdateResult = { removed: [], added: [], trailingBytes: 0 };
   const flagged: number[] = [];
   const failures: Failures = [];
   buf.initBitAccess();
   decodeExistingNpcs(buf, context, flagged, result);
-  decodeNewNpcs(buf, context, flagged, result, payload.length, failures);
+  decodeNewNpcs(buf, context, flagged, result, failures);
   buf.finishBitAccess();
 
   for (const index of flagged) {
@@ -98,7 +94,7 @@ export function decodeNpcUpdate(
   }
   // Only now: an NPC left out of the list would set all later updates out of step with the server.
   if (failures.length > 0) throw failures[0];
-  result.trailingBytes = payload.length - buf.pos;
+  result.trailingBytes = buf.capacity - buf.pos;
   return result;
 }
 
@@ -121,7 +117,6 @@ function decodeNewNpcs(
   context: NpcUpdateContext,
   flagged: number[],
   { added }: NpcUpdateResult,
-  size: number,
   failures: Failures,
 ): void {
   const { npcs, indices, tick, npcViewBits, localPathX, localPathY } = context;
@@ -129,7 +124,7 @@ function decodeNewNpcs(
     throw new NpcUpdateError(`npcViewBits ${npcViewBits} is outside the usable range`);
   }
   const signShift = 32 - npcViewBits;
-  while (buf.bitPos + MIN_NEW_NPC_BITS <= size * 8) {
+  while (buf.bitPos + MIN_NEW_NPC_BITS <= buf.capacity * 8) {
     const index = buf.readBits(INDEX_BITS);
     if (index === NPC_LIST_TERMINATOR) return;
     const npc = npcs[index] ?? context.createNpc();

@@ -70,17 +70,13 @@ export class PlayerUpdateError extends Error {
   override readonly name = "PlayerUpdateError";
 }
 
-export function decodePlayerUpdate(
-  buf: ByteBuf,
-  payload: Uint8Array,
-  context: PlayerUpdateContext,
-): PlayerUpdateResult {
+export function decodePlayerUpdate(buf: ByteBuf, context: PlayerUpdateContext): PlayerUpdateResult {
   const result: PlayerUpdateResult = { removed: [], added: [], plane: null };
   const flagged: number[] = [];
   buf.initBitAccess();
   decodeLocalMovement(buf, context, flagged, result);
   decodeExistingPlayers(buf, context, flagged, result);
-  decodeNewPlayers(buf, context, flagged, result, payload.length);
+  decodeNewPlayers(buf, context, flagged, result);
   buf.finishBitAccess();
 
   for (const index of flagged) {
@@ -88,8 +84,8 @@ export function decodePlayerUpdate(
     if (!player) throw new PlayerUpdateError(`mask block for absent player ${index}`);
     decodeMask(buf, player, context);
   }
-  if (buf.pos !== payload.length) {
-    throw new PlayerUpdateError(`size mismatch: consumed ${buf.pos} of ${payload.length} bytes`);
+  if (buf.pos !== buf.capacity) {
+    throw new PlayerUpdateError(`size mismatch: consumed ${buf.pos} of ${buf.capacity} bytes`);
   }
   return result;
 }
@@ -140,9 +136,8 @@ function decodeNewPlayers(
   { players, indices, localPlayer, tick, createPlayer }: PlayerUpdateContext,
   flagged: number[],
   { added }: PlayerUpdateResult,
-  size: number,
 ): void {
-  while (buf.bitPos + INDEX_BITS <= size * 8) {
+  while (buf.bitPos + INDEX_BITS <= buf.capacity * 8) {
     const index = buf.readBits(INDEX_BITS);
     if (index === LOCAL_PLAYER_INDEX) return;
     const player = players[index] ?? createPlayer();

@@ -54,14 +54,14 @@ export class RegionUpdateError extends Error {
 export const chunkIndex = (plane: number, x: number, y: number): number =>
   (plane * SCENE_CHUNKS + x) * SCENE_CHUNKS + y;
 
-/** Reads either region packet; `size` is its length. */
-export function decodeRegionLoad(buf: ByteBuf, size: number, opcode: number): RegionLoad {
+/** Reads either region packet. */
+export function decodeRegionLoad(buf: ByteBuf, opcode: number): RegionLoad {
   const isInstanced = opcode === RegionOp.CONSTRUCT;
   const regionX = isInstanced ? buf.readUShort() : buf.readUShortAdd();
   const regionY = buf.readUShort();
   const npcViewBits = buf.readUByte();
   const chunks = isInstanced ? readChunks(buf) : null;
-  const blocks = countBlocks(size - buf.pos);
+  const blocks = countBlocks(buf.capacity - buf.pos);
   const ids = chunks === null ? gridSquareIds(regionX, regionY) : dynamicSquareIds(chunks);
   return {
     opcode,

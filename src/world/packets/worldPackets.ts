@@ -3,6 +3,7 @@ import { decodeAppearance } from "../../entities/appearance";
 import { Npc } from "../../entities/Npc";
 import { Player } from "../../entities/Player";
 import { ByteBuf } from "../../io/ByteBuf";
+import type { PacketHandler, PacketTable } from "../../protocol/inboundDispatcher";
 import type { InboundContext } from "./inboundContext";
 import { decodeNpcUpdate } from "./npcUpdate";
 import { decodePlayerUpdate, LOCAL_PLAYER_INDEX } from "./playerUpdate";
@@ -22,43 +23,32 @@ import {
   ZONE_SUB_OPCODES,
 } from "./zoneUpdate";
 
-export const NPC_UPDATE = 65;
-
-type PacketHandler = (
-  context: InboundContext,
-  buf: ByteBuf,
-  payload: Uint8Array,
-  opcode: number,
-) => void;
-
-/** By opcode. */
-export const WORLD_HANDLERS: Readonly<Partial<Record<number, PacketHandler>>> = {
+export const WORLD_PACKETS: PacketTable<InboundContext> = {
   1: stopAnimations,
   3: ignoreDetailLevel,
-  60: changeZone,
+  60: (buf, context) => withZoneContext(context, (zone) => decodeZoneUpdates(buf, zone)),
+  65: updateNpcs,
   81: updatePlayers,
-  85: moveZoneCursor,
+  85: (buf, context) => withZoneContext(context, (zone) => decodeZoneOrigin(buf, zone)),
   88: faceNpc,
   249: nameLocalPlayer,
-  [NPC_UPDATE]: updateNpcs,
-  [RegionOp.LOAD]: loadRegion,
-  [RegionOp.CONSTRUCT]: loadRegion,
+  [RegionOp.LOAD]: (buf, context) => loadRegion(buf, context, RegionOp.LOAD),
+  [RegionOp.CONSTRUCT]: (buf, context) => loadRegion(buf, context, RegionOp.CONSTRUCT),
   [RegionOp.CLEAR_ZONE]: clearOneZone,
-  [RegionOp.PLANE]: changePlane,
-  [RegionOp.DESTINATION]: markDestination,
-  ...Object.fromEntries(ZONE_SUB_OPCODES.map((opcode) => [opcode, changeTile])),
+  [RegionOp.PLANE]: (buf, { world }) => {
+    world.plane = decodePlane(buf, world.plane);
+  },
+  [RegionOp.DESTINATION]: (buf, { world }) => {
+    world.destination = decodeDestination(buf);
+  },
+  ...Object.fromEntries(ZONE_SUB_OPCODES.map((opcode) => [opcode, changeTile(opcode)])),
 };
 
 // ── The scene. ──
 
-function loadRegion(
-  context: InboundContext,
-  buf: ByteBuf,
-  payload: Uint8Array,
-  opcode: number,
-): void {
+function loadRegion(buf: ByteBuf, context: InboundContext, opcode: number): void {
   const { world } = context;
-  const load = decodeRegionLoad(buf, payload.length, opcode);
+  const load = decodeRegionLoad(buf, opcode);
   world.regionX = load.regionX;
   world.regionY = load.regionY;
   world.npcViewBits = load.npcViewBits;
@@ -66,34 +56,17 @@ function loadRegion(
   context.onRegionLoad?.(load);
 }
 
-function changePlane({ world }: InboundContext, buf: ByteBuf): void {
-  world.plane = decodePlane(buf, world.plane);
-}
-
-function markDestination({ world }: InboundContext, buf: ByteBuf): void {
-  world.destination = decodeDestination(buf);
-}
-
 /** The server offers more detail. The client always shows all of it. */
-function ignoreDetailLevel(_: InboundContext, buf: ByteBuf): void {
+function ignoreDetailLevel(buf: ByteBuf): void {
   buf.readUByte();
 }
 
-// ── Its zones. ──
-
-function changeZone(context: InboundContext, buf: ByteBuf, payload: Uint8Array): void {
-  withZoneContext(context, (zone) => decodeZoneUpdates(buf, payload.length, zone));
+/** A change that comes alone. */
+function changeTile(opcode: number): PacketHandler<InboundContext> {
+  return (buf, context) => withZoneContext(context, (zone) => decodeZoneUpdate(buf, opcode, zone));
 }
 
-function changeTile(context: InboundContext, buf: ByteBuf, _: Uint8Array, opcode: number): void {
-  withZoneContext(context, (zone) => decodeZoneUpdate(buf, opcode, zone));
-}
-
-function moveZoneCursor(context: InboundContext, buf: ByteBuf): void {
-  withZoneContext(context, (zone) => decodeZoneOrigin(buf, zone));
-}
-
-function clearOneZone(context: InboundContext, buf: ByteBuf): void {
+function clearOneZone(buf: ByteBuf, context: InboundContext): void {
   const { zoneX, zoneY } = decodeClearZone(buf);
   context.world.zoneX = zoneX;
   context.world.zoneY = zoneY;
@@ -102,9 +75,9 @@ function clearOneZone(context: InboundContext, buf: ByteBuf): void {
 
 // ── Who is in it. ──
 
-function updatePlayers(context: InboundContext, buf: ByteBuf, payload: Uint8Array): void {
+function updatePlayers(buf: ByteBuf, context: InboundContext): void {
   const { world, evictPlayerModel, onPublicChat } = context;
-  const { plane } = decodePlayerUpdate(buf, payload, {
+  const { plane } = decodePlayerUpdate(buf, {
     tick: world.tick,
     players: world.players,
     indices: world.playerIndices,
@@ -121,10 +94,10 @@ function updatePlayers(context: InboundContext, buf: ByteBuf, payload: Uint8Arra
   if (plane !== null) world.plane = plane;
 }
 
-function updateNpcs(context: InboundContext, buf: ByteBuf, payload: Uint8Array): void {
+function updateNpcs(buf: ByteBuf, context: InboundContext): void {
   const { world, npcDefinition, itemDefinition } = context;
   const { pathX, pathY } = world.localPlayer;
-  decodeNpcUpdate(buf, payload, {
+  decodeNpcUpdate(buf, {
     tick: world.tick,
     npcs: world.npcs,
     indices: world.npcIndices,
@@ -135,22 +108,24 @@ function updateNpcs(context: InboundContext, buf: ByteBuf, payload: Uint8Array):
     definition: npcDefinition,
     ...(itemDefinition && { humanPet: { item: itemDefinition } }),
   });
+  // Whatever follows the last block belongs to nobody.
+  buf.pos = buf.capacity;
 }
 
 /** The server's index of the local player, behind a flag for membership that nothing needs. */
-function nameLocalPlayer({ world }: InboundContext, buf: ByteBuf): void {
+function nameLocalPlayer(buf: ByteBuf, { world }: InboundContext): void {
   buf.readUByteAdd();
   world.localPlayerIndex = buf.readUShortLEAdd();
   world.players[LOCAL_PLAYER_INDEX] = world.localPlayer;
 }
 
-function stopAnimations({ world }: InboundContext): void {
+function stopAnimations(_: ByteBuf, { world }: InboundContext): void {
   world.localPlayer.primarySeqId = -1;
   for (const player of world.players) if (player !== null) player.primarySeqId = -1;
   for (const npc of world.npcs) if (npc !== null) npc.primarySeqId = -1;
 }
 
-function faceNpc({ world }: InboundContext, buf: ByteBuf): void {
+function faceNpc(buf: ByteBuf, { world }: InboundContext): void {
   const faceX = buf.readShort();
   const faceY = buf.readShort();
   const npc = world.npcs[buf.readUShortLE()];

@@ -43,10 +43,10 @@ export class ZoneUpdateError extends Error {
 }
 
 /** Reads a container: the cursor, then changes to the end of the packet. */
-export function decodeZoneUpdates(buf: ByteBuf, size: number, zone: ZoneContext): void {
+export function decodeZoneUpdates(buf: ByteBuf, zone: ZoneContext): void {
   zone.zoneX = buf.readUByte();
   zone.zoneY = buf.readUByte();
-  while (buf.pos < size) decodeZoneUpdate(buf, buf.readUByte(), zone);
+  while (buf.pos < buf.capacity) decodeZoneUpdate(buf, buf.readUByte(), zone);
 }
 
 /** Reads a cursor that comes alone: y first. */

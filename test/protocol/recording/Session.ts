@@ -22,7 +22,7 @@ import { anyKind, anyNpcNews, BAD_RECORD, DAMAGED, hearNpc, kindOf, newNpc } fro
 import { anyTile, pick, place, type Random, shift, step } from "./Person";
 import { anyPlayerNews, type Call, hearPlayer, newPlayer } from "./players";
 import { OWN_INDEX, Scenery } from "./Scenery";
-import { GUIDANCE_PACKETS, SCREEN_PACKETS } from "./screens";
+import { GUIDANCE_PACKETS, type Outcome, SCREEN_PACKETS } from "./screens";
 
 /** How the update tells of the player who looks on. */
 const SELF = 2047;
@@ -34,6 +34,7 @@ export interface ServerTick {
   /** What the client must hold then. Times are moments. */
   readonly state: ReturnType<Session["state"]>;
   readonly calls: readonly Call[];
+  readonly outcomes: readonly Outcome[];
   readonly reports: readonly string[];
 }
 
@@ -54,6 +55,7 @@ export class Session {
   private arrow: object = newHintTarget();
   private camera: object = newCameraControl();
   private calls: Call[] = [];
+  private outcomes: Outcome[] = [];
   private reports: string[] = [];
   private frames = new ByteWriter();
   private readonly opcodes: number[] = [-1, -1];
@@ -126,13 +128,14 @@ export class Session {
   }
 
   private record(first: number): ServerTick {
-    const { calls, reports } = this;
+    const { calls, outcomes, reports } = this;
     const bytes = this.frames.toBytes();
     this.calls = [];
+    this.outcomes = [];
     this.reports = [];
     this.frames = new ByteWriter();
     const opcodes = this.opcodes.slice(first);
-    return { bytes, opcodes, state: structuredClone(this.state()), calls, reports };
+    return { bytes, opcodes, state: structuredClone(this.state()), calls, outcomes, reports };
   }
 
   state() {
@@ -254,10 +257,11 @@ export class Session {
   }
 
   private sendScreens(): void {
-    const [packet, ...calls] = SCREEN_PACKETS[this.ticks % SCREEN_PACKETS.length];
+    const { packet, outcome } = SCREEN_PACKETS[this.ticks % SCREEN_PACKETS.length];
     const guidance = GUIDANCE_PACKETS[this.ticks % GUIDANCE_PACKETS.length];
     this.send(packet, guidance.packet);
-    this.calls.push(...calls, ...(guidance.calls ?? []));
+    this.outcomes.push(outcome);
+    if (guidance.outcome) this.outcomes.push(guidance.outcome);
     this.arrow = { ...this.arrow, ...guidance.arrow };
     this.camera = { ...this.camera, ...guidance.camera };
   }
@@ -267,7 +271,7 @@ export class Session {
     const all = damages(players.people.size, npcs.people.size);
     const damage = all[Math.floor(this.ticks / 3) % all.length];
     this.sendDamaged(damage.packet, damage.error);
-    this.calls.push(...(damage.calls ?? []));
+    if (damage.outcome) this.outcomes.push(damage.outcome);
     scenery.corner = damage.corner ?? scenery.corner;
   }
 

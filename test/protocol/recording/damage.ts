@@ -14,19 +14,17 @@ import { playerUpdate } from "../../../sample/server/packets/players";
 import { buildRegion, loadRegion } from "../../../sample/server/packets/region";
 import { setting } from "../../../sample/server/packets/variables";
 import { zoneUpdates } from "../../../sample/server/packets/zone";
-import type { Call } from "./players";
+import { type Outcome, TEXT } from "./screens";
 
 export interface Damage {
   readonly packet: GamePacket;
   readonly error: string;
-  readonly calls?: readonly Call[];
+  readonly outcome?: Outcome;
   /** The corner of the zone that it has set nevertheless. */
   readonly corner?: Tile;
 }
 
 const KEY = { key: [1, 2, 3, 4] } as const;
-/** An index that the test's interfaces refuse. */
-export const REFUSED_SETTING = 65_000;
 
 const shorter = (packet: GamePacket): GamePacket => ({ ...packet, body: packet.body.slice(0, -1) });
 const longer = (packet: GamePacket): GamePacket => ({
@@ -68,17 +66,17 @@ export const damages = (players: number, npcs: number): readonly Damage[] => [
     error: "RangeError: unterminated string from offset 0",
   },
   {
-    packet: longer(componentText(5, "Too long")),
+    packet: longer(componentText(TEXT, "Too long")),
     error: "InboundError: opcode 126 consumed 13 of 14 bytes",
-    calls: [["setComponentText", "Too long", 5]],
+    outcome: { look: ({ component }) => component(TEXT).text, expected: "Too long" },
   },
   {
     packet: small(214, fields().text("x")),
     error: 'SyntaxError: opcode 214 ignore count is not a decimal integer: "x"',
   },
   {
-    packet: setting(REFUSED_SETTING, 1),
-    error: "RangeError: no such setting",
+    packet: setting(65_000, 70_000),
+    error: "RangeError: varp 65000 is outside the 9000 varps",
   },
   {
     packet: large(60, fields().byte(3).byte(3).byte(84)),

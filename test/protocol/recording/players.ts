@@ -73,7 +73,7 @@ const LOOKS: readonly Appearance[] = [
 ];
 const BLOCKS = LOOKS.map(encodeAppearance);
 
-/** A call that the client makes on its host or its interfaces. */
+/** A call that the client makes on its host. */
 export type Call = readonly [name: string, ...args: unknown[]];
 
 export function anyPlayerNews(random: Random): PlayerNews {

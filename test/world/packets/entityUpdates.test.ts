@@ -6,13 +6,12 @@ import { type NewPlayer, playerUpdate } from "../../../sample/server/packets/pla
 import { NpcDefinition } from "../../../src/definitions/npc";
 import { SequenceDefinition } from "../../../src/definitions/sequence";
 import { Player } from "../../../src/entities/Player";
-import { dispatchInbound } from "../../../src/protocol/inboundDispatcher";
 import { applyAnimation } from "../../../src/world/packets/entityUpdate";
 import type { InboundContext } from "../../../src/world/packets/inboundContext";
 import { NpcUpdateError } from "../../../src/world/packets/npcUpdate";
 import { PlayerUpdateError } from "../../../src/world/packets/playerUpdate";
 import { World } from "../../../src/world/World";
-import { inboundContext } from "./inboundWorld";
+import { inboundContext, receiveWorldPacket } from "./inboundWorld";
 
 const DAMAGED_KIND = 666;
 
@@ -35,11 +34,11 @@ beforeEach(() => {
 
 const players = (update: Parameters<typeof playerUpdate>[0]) => {
   const { opcode, body } = playerUpdate(update);
-  return dispatchInbound(context, opcode, body);
+  return receiveWorldPacket(context, opcode, body);
 };
 const npcs = (...update: Parameters<typeof npcUpdate>) => {
   const { opcode, body } = npcUpdate(...update);
-  return dispatchInbound(context, opcode, body);
+  return receiveWorldPacket(context, opcode, body);
 };
 
 const here = { x: 0, y: 0 };
@@ -72,7 +71,7 @@ describe("a damaged update", () => {
       fault: "one byte too many",
       update: () => {
         const { opcode, body } = playerUpdate({ known: [{}, { news: { turnsTo: "nobody" } }] });
-        dispatchInbound(context, opcode, Uint8Array.of(...body, 0));
+        receiveWorldPacket(context, opcode, Uint8Array.of(...body, 0));
       },
       error: new PlayerUpdateError("size mismatch: consumed 6 of 7 bytes"),
     },
@@ -80,7 +79,7 @@ describe("a damaged update", () => {
       fault: "a text without its end",
       update: () => {
         const { opcode, body } = playerUpdate({ known: [{}, { news: { exclaims: "Halt!" } }] });
-        dispatchInbound(context, opcode, body.slice(0, -1));
+        receiveWorldPacket(context, opcode, body.slice(0, -1));
       },
       error: new RangeError("unterminated string from offset 4"),
     },

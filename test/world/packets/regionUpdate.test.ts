@@ -16,7 +16,7 @@ const block = (n: number) => [n % 3, ...[1, 2, 3, 4].flatMap((word) => [0, 0, n,
 const blocks = (count: number) => Array.from({ length: count }, (_, n) => block(n)).flat();
 
 const decode = (opcode: number, bytes: number[]) =>
-  decodeRegionLoad(ByteBuf.wrap(Uint8Array.from(bytes)), bytes.length, opcode);
+  decodeRegionLoad(ByteBuf.wrap(Uint8Array.from(bytes)), opcode);
 
 describe("a normal region", () => {
   // Centre x with 128 added to its low byte, centre y, view bits.

@@ -1,13 +1,12 @@
 import { beforeEach, describe, expect, it } from "vitest";
 import { Scene } from "../../../src/map/Scene";
-import { dispatchInbound } from "../../../src/protocol/inboundDispatcher";
+import { InboundError } from "../../../src/protocol/inboundDispatcher";
 import type { InboundContext } from "../../../src/world/packets/inboundContext";
-import { InboundError } from "../../../src/world/packets/inboundContext";
 import { updateWorld } from "../../../src/world/packets/worldUpdate";
 import type { PlayerLocTransform } from "../../../src/world/packets/zoneContext";
 import { ZoneUpdateError } from "../../../src/world/packets/zoneUpdate";
 import { World } from "../../../src/world/World";
-import { inboundContext } from "./inboundWorld";
+import { inboundContext, receiveWorldPacket } from "./inboundWorld";
 
 const LOC_ADD = 151;
 const LOC_REMOVE = 101;
@@ -37,7 +36,7 @@ beforeEach(() => {
 });
 
 const dispatch = (opcode: number, ...bytes: number[]) =>
-  dispatchInbound(context, opcode, Uint8Array.from(bytes));
+  receiveWorldPacket(context, opcode, Uint8Array.from(bytes));
 
 const short = (value: number) => [value >> 8, value & 0xff];
 const int = (value: number) => [...short(value >>> 16), ...short(value & 0xffff)];

@@ -1,11 +1,9 @@
-// The packets that fill grids of items.
-import type {
-  InterfaceContext,
-  ItemContainerUpdate,
-  SlottedItemsUpdate,
-} from "../../protocol/interfaceContext";
+// The packets that fill grids of items: one replaces a whole container, the other one single slots.
+import type { ByteBuf } from "../../io/ByteBuf";
+import type { PacketTable } from "../../protocol/inboundDispatcher";
 import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
+import { hasMore, readWhole } from "./bodies";
 
 const SET_CONTAINER_OPCODE = 53;
 const UPDATE_SLOTS_OPCODE = 34;
@@ -16,7 +14,28 @@ const CINDERMART_WIDGET = 24_680;
 const SEARCH_SOURCE_WIDGET = 81_056;
 const NO_ITEM = -1;
 
-export interface ItemContainerContext {
+/** In place of an item's id or amount: the real one follows with 32 bits. */
+const ITEM_ID_ESCAPE = 65535;
+const ITEM_AMOUNT_ESCAPE = 255;
+
+/** Ids are one more than the item's; 0 is an empty slot. */
+interface ItemContainerUpdate {
+  readonly widgetId: number;
+  readonly opacity: number;
+  /** From the first slot on; the rest is empty. */
+  readonly ids: Int32Array;
+  readonly amounts: Int32Array;
+}
+
+/** Ids are one more than the item's; 0 is an empty slot. */
+interface SlottedItemsUpdate {
+  readonly widgetId: number;
+  readonly slots: readonly number[];
+  readonly ids: readonly number[];
+  readonly amounts: readonly number[];
+}
+
+export interface ItemPacketContext {
   readonly state: {
     readonly stack: Pick<InterfaceStackState, "needDrawTabArea">;
     currentCindermartItem: number;
@@ -58,10 +77,9 @@ class ContainerOverflow extends RangeError {
   }
 }
 
-export const itemContainers = (
-  context: ItemContainerContext,
-): Pick<InterfaceContext, "setItemContainer" | "updateSlottedItems"> => ({
-  setItemContainer(update) {
+export const ITEM_PACKETS: PacketTable<ItemPacketContext> = {
+  [SET_CONTAINER_OPCODE]: (buf, context) => {
+    const update = readWhole(buf, decodeContainer);
     context.state.stack.needDrawTabArea = true;
     try {
       fill(context, update);
@@ -69,7 +87,8 @@ export const itemContainers = (
       context.onFailure(SET_CONTAINER_OPCODE, update.widgetId, error);
     }
   },
-  updateSlottedItems(update) {
+  [UPDATE_SLOTS_OPCODE]: (buf, context) => {
+    const update = readWhole(buf, decodeSlots);
     context.state.stack.needDrawTabArea = true;
     try {
       changeSlots(context, update);
@@ -77,10 +96,40 @@ export const itemContainers = (
       context.onFailure(UPDATE_SLOTS_OPCODE, update.widgetId, error);
     }
   },
-});
+};
+
+function decodeContainer(buf: ByteBuf): ItemContainerUpdate {
+  const widgetId = buf.readInt();
+  const total = buf.readUShort();
+  const opacity = buf.readInt();
+  const ids = new Int32Array(total);
+  const amounts = new Int32Array(total);
+  for (let slot = 0; slot < total; slot++) {
+    const amount = buf.readUByte();
+    amounts[slot] = amount === ITEM_AMOUNT_ESCAPE ? buf.readIntME2() : amount;
+    const id = buf.readUShortLEAdd();
+    ids[slot] = id === ITEM_ID_ESCAPE ? buf.readIntME2() : id;
+  }
+  return { widgetId, opacity, ids, amounts };
+}
+
+function decodeSlots(buf: ByteBuf): SlottedItemsUpdate {
+  const widgetId = buf.readUShort();
+  const slots: number[] = [];
+  const ids: number[] = [];
+  const amounts: number[] = [];
+  while (hasMore(buf)) {
+    slots.push(buf.readUSmart());
+    const id = buf.readUShort();
+    ids.push(id === ITEM_ID_ESCAPE ? buf.readInt() : id);
+    const amount = buf.readUByte();
+    amounts.push(amount === ITEM_AMOUNT_ESCAPE ? buf.readInt() : amount);
+  }
+  return { widgetId, slots, ids, amounts };
+}
 
 /** Items beyond the last slot are an error, but the others stay. */
-function fill(context: ItemContainerContext, update: ItemContainerUpdate): void {
+function fill(context: ItemPacketContext, update: ItemContainerUpdate): void {
   const { widgetId, ids, amounts, opacity } = update;
   const { inv, invStackSizes, transparencyItems } = requireSlots(context, widgetId);
   const count = Math.min(ids.length, inv.length);
@@ -98,7 +147,7 @@ function fill(context: ItemContainerContext, update: ItemContainerUpdate): void 
 }
 
 /** Slots that the container doesn't have are passed over. */
-function changeSlots(context: ItemContainerContext, update: SlottedItemsUpdate): void {
+function changeSlots(context: ItemPacketContext, update: SlottedItemsUpdate): void {
   const { widgetId, slots, ids, amounts } = update;
   const { inv, invStackSizes } = requireSlots(context, widgetId);
   // Writes beyond a typed array's end have no effect.
@@ -109,7 +158,7 @@ function changeSlots(context: ItemContainerContext, update: SlottedItemsUpdate):
 }
 
 /** A container has all three arrays, each with a place for every slot. */
-function requireSlots(context: ItemContainerContext, id: number) {
+function requireSlots(context: ItemPacketContext, id: number) {
   const widget = context.widget(id);
   if (!widget) throw new NotAnItemContainer(id, null);
   const { inv, invStackSizes, transparencyItems } = widget;

@@ -1,8 +1,8 @@
 // Texts of the server that are commands: among its messages, and among the texts for components.
 import { beforeEach, describe, expect, it } from "vitest";
-import { ignoreList, message } from "../../sample/server/packets/chat";
-import { componentText } from "../../sample/server/packets/components";
-import type { Widget } from "../../src/ui/components/widget";
+import { ignoreList, message } from "../../../sample/server/packets/chat";
+import { componentText } from "../../../sample/server/packets/components";
+import type { Widget } from "../../../src/ui/components/widget";
 import { NOW, uiPage } from "./uiPage";
 
 let page: ReturnType<typeof uiPage>;

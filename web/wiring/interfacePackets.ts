@@ -1,8 +1,12 @@
 // What the server's packets about interfaces, messages and the player's own state reach in this page.
-import type { UiRootContext } from "../../src/app/uiContext";
 import type { Player } from "../../src/entities/Player";
+import { bindPackets, type InboundHandlers } from "../../src/protocol/inboundDispatcher";
 import { newWidget } from "../../src/ui/components/widget";
 import { addXpGain } from "../../src/ui/hud/xpCounter";
+import {
+  INTERFACE_PACKETS,
+  type InterfacePacketContext,
+} from "../../src/ui/packets/interfacePackets";
 import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { status } from "../page";
@@ -14,7 +18,10 @@ import { applyOption } from "./clientOptions";
 import { interfaceHooks } from "./interfaceHooks";
 import { searchRefreshes } from "./searches";
 
-export function uiRootContext(host: Host): UiRootContext {
+export const interfacePackets = (host: Host): InboundHandlers =>
+  bindPackets(INTERFACE_PACKETS, packetContext(host));
+
+function packetContext(host: Host): InterfacePacketContext {
   const { actions, boot, camera, definitions, panels, reportPacketError, scripts, storeSprite } =
     host;
   const { ui, world } = host;

@@ -1,6 +1,11 @@
 import { beforeEach, describe, expect, it } from "vitest";
-import { clanMessage, friend, ignoreList, privateMessage } from "../../sample/server/packets/chat";
-import { notice } from "../../sample/server/packets/guidance";
+import {
+  clanMessage,
+  friend,
+  ignoreList,
+  privateMessage,
+} from "../../../sample/server/packets/chat";
+import { notice } from "../../../sample/server/packets/guidance";
 import {
   autocast,
   effectTimer,
@@ -10,14 +15,14 @@ import {
   selectTab,
   sideTab,
   skillLevel,
-} from "../../sample/server/packets/status";
+} from "../../../sample/server/packets/status";
 import {
   partOfSetting,
   scriptNumber,
   scriptText,
   setting,
-} from "../../sample/server/packets/variables";
-import { VarbitDefinition } from "../../src/definitions/varbit";
+} from "../../../sample/server/packets/variables";
+import { VarbitDefinition } from "../../../src/definitions/varbit";
 import { NOW, uiPage } from "./uiPage";
 
 let page: ReturnType<typeof uiPage>;

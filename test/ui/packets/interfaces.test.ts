@@ -15,9 +15,9 @@ import {
   moveComponent,
   resizeComponent,
   scrollComponent,
-} from "../../sample/server/packets/components";
-import { itemContainer, itemSlots } from "../../sample/server/packets/items";
-import type { GamePacket } from "../../sample/server/packets/packet";
+} from "../../../sample/server/packets/components";
+import { itemContainer, itemSlots } from "../../../sample/server/packets/items";
+import type { GamePacket } from "../../../sample/server/packets/packet";
 import {
   askAmount,
   askCommand,
@@ -30,9 +30,9 @@ import {
   openScreenAndSide,
   openSide,
   welcomeScreen,
-} from "../../sample/server/packets/screens";
-import { storeSprite } from "../../src/ui/components/spriteRef";
-import type { Widget } from "../../src/ui/components/widget";
+} from "../../../sample/server/packets/screens";
+import { storeSprite } from "../../../src/ui/components/spriteRef";
+import type { Widget } from "../../../src/ui/components/widget";
 import { uiPage } from "./uiPage";
 
 const BANK = 5292;

@@ -1,0 +1,28 @@
+// The packets about what goes on around the player: what wears off, the dungeon, the town's tasks.
+import type { PacketTable } from "../../protocol/inboundDispatcher";
+import { applyDelvingUpdate, type DelvingState, decodeDelvingUpdate } from "../hud/delving";
+import { addEffectTimer, type EffectTimerState, removeEffectTimer } from "../hud/effectTimers";
+import { applyTownhallBoard, decodeTownhallBoard, type TownhallBoard } from "../player/townhall";
+import { readFlag, readWhole } from "./bodies";
+
+export interface ProgressPacketContext {
+  readonly state: {
+    readonly delving: DelvingState;
+    readonly effectTimers: EffectTimerState;
+    readonly townhall: TownhallBoard;
+  };
+  /** The time in milliseconds. */
+  now(): number;
+}
+
+export const PROGRESS_PACKETS: PacketTable<ProgressPacketContext> = {
+  54: (buf, { state, now }) => {
+    const isCountdown = readFlag(buf);
+    const seconds = buf.readUShort();
+    addEffectTimer(state.effectTimers, buf.readInt(), isCountdown, seconds, now());
+  },
+  55: (buf, { state }) => removeEffectTimer(state.effectTimers, buf.readInt()),
+  62: (buf, { state, now }) =>
+    applyDelvingUpdate(state.delving, readWhole(buf, decodeDelvingUpdate), now()),
+  222: (buf, { state }) => applyTownhallBoard(state.townhall, readWhole(buf, decodeTownhallBoard)),
+};

@@ -1,0 +1,216 @@
+// The packets that open and close interfaces, and that ask the player for input.
+import type { ByteBuf } from "../../io/ByteBuf";
+import type { PacketTable } from "../../protocol/inboundDispatcher";
+import type { OutboundWriter } from "../../protocol/OutboundWriter";
+import { resetInterfaceAnimation2 } from "../components/interfaceAnimation";
+import {
+  clearTopInterfaces,
+  closeChatBox,
+  closeChatboxInterface,
+  closeSideInterface,
+  type InterfaceStackHooks,
+  sendFrame219,
+  sendFrame248,
+  setOpenInterface,
+  setSideInterface,
+} from "../components/interfaceStack";
+import type { Widget } from "../components/widget";
+import { InputDialog, type InterfaceUpdateState } from "../state/prompts";
+import { readFlag } from "./bodies";
+
+const NONE = -1;
+const OPEN_INTERFACE_OPCODE = 97;
+
+/** The interface beside which a dialogue leaves the side interface open. */
+const OVERLAY_KEPT_FOR = { overlay: 81_870, open: 81_050 } as const;
+const CHAT_DISABLING_INTERFACES: readonly number[] = [95_000, 140_000];
+const BUTTON_RESET_INTERFACE = 24_600;
+const COMP_CAPE_INTERFACE = 19_109;
+const MAX_CAPE_INTERFACE = 99_109;
+
+const GAME_MODE_INTERFACE = 28_000;
+const GAME_MODE_DROPDOWN = 28_016;
+const DEFAULT_GAME_MODE = "<col=d0c702>Normal";
+
+/** In place of the days since the player's recovery details changed: they haven't. */
+const RECOVERY_UNCHANGED = 201;
+const WELCOME_CONTENT_TYPE_PLAIN = 650;
+const WELCOME_CONTENT_TYPE_RECOVERY = 655;
+
+const CAPE_RECOLOURS = 4;
+const CAPE_PRESETS = 12;
+
+interface CapeColours {
+  /** Which of the two capes that players recolour. */
+  readonly max: boolean;
+  readonly recolours: Int32Array;
+  readonly presets: Int32Array;
+}
+
+export interface ScreenPacketContext {
+  readonly state: InterfaceUpdateState;
+  readonly hooks: InterfaceStackHooks;
+  /** The game's connection. */
+  readonly out: OutboundWriter;
+  widget(id: number): Widget | null;
+  /** Every component, ascending by id. */
+  widgets(): readonly Widget[];
+  /** Fills the interface in which a cape gets its colours. */
+  applyCapeTab?(kind: "comp" | "max"): void;
+  setCapeColours?(colours: CapeColours): void;
+  onFailure(opcode: number, interfaceId: number, error: unknown): void;
+}
+
+export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
+  // What is open
+  [OPEN_INTERFACE_OPCODE]: openInterface,
+  128: (_, { state }) => closeChatboxInterface(state.stack),
+  142: openSideInterface,
+  164: openDialogue,
+  219: (_, { state, hooks }) => {
+    sendFrame219(state.stack, hooks);
+    state.bankItemDragSprite = null;
+    state.withdrawingMoneyFromPouch = false;
+  },
+  248: (buf, { state, hooks }) => {
+    sendFrame248(state.stack, hooks, buf.readInt(), buf.readInt());
+    state.bankItemDragSprite = null;
+  },
+  132: (buf, context) => {
+    const max = readFlag(buf);
+    const recolours = readInts(buf, CAPE_RECOLOURS);
+    const presets = readInts(buf, CAPE_PRESETS);
+    context.setCapeColours?.({ max, recolours, presets });
+  },
+  176: welcome,
+
+  // What the player is asked for
+  27: (buf, { state }) => {
+    const { prompt } = state;
+    const providesLong = readFlag(buf);
+    prompt.inputTitle = buf.readStringLF();
+    prompt.providingLong = providesLong;
+    prompt.showInput = false;
+    ask(state, InputDialog.AMOUNT);
+  },
+  28: (buf, { state }) => {
+    const { prompt } = state;
+    prompt.playerCommand = buf.readUByte();
+    prompt.providingLong = false;
+    prompt.showInput = false;
+    ask(state, InputDialog.COMMAND);
+  },
+  31: (_, { state }) => ask(state, InputDialog.AMOUNT),
+  187: (buf, { state }) => {
+    const { prompt } = state;
+    prompt.inputTitle = buf.readStringLF();
+    prompt.providingLong = false;
+    prompt.showInput = false;
+    ask(state, InputDialog.NAME);
+  },
+};
+
+// ── What is open. ──
+
+function openInterface(buf: ByteBuf, context: ScreenPacketContext): void {
+  const id = buf.readInt();
+  try {
+    openInterfaceBody(context, id);
+  } catch (error) {
+    context.onFailure(OPEN_INTERFACE_OPCODE, id, error);
+  }
+  context.state.withdrawingMoneyFromPouch = false;
+}
+
+function openInterfaceBody(context: ScreenPacketContext, id: number): void {
+  const { state, hooks } = context;
+  const { stack } = state;
+  resetInterfaceAnimation2(id, context);
+  stack.disableChatting = CHAT_DISABLING_INTERFACES.includes(id);
+  if (id === GAME_MODE_INTERFACE) selectDefaultGameMode(context);
+  else if (id === COMP_CAPE_INTERFACE) context.applyCapeTab?.("comp");
+  else if (id === MAX_CAPE_INTERFACE) context.applyCapeTab?.("max");
+  closeSideInterface(stack);
+  closeChatBox(stack);
+  if (id === BUTTON_RESET_INTERFACE) {
+    state.buttonClicked = false;
+    state.interfaceButtonAction = 0;
+  }
+  const root = context.widget(id);
+  if (root?.fullscreen) stack.fullscreenInterfaceId = id;
+  else if (root) setOpenInterface(stack, hooks, id);
+  state.bankItemDragSprite = null;
+  stack.awaitingServer = false;
+}
+
+function selectDefaultGameMode(context: ScreenPacketContext): void {
+  const dropdown = context.widget(GAME_MODE_DROPDOWN)?.dropDown;
+  if (dropdown) dropdown.selected = DEFAULT_GAME_MODE;
+}
+
+/** Fills the side tab's place. */
+function openSideInterface(buf: ByteBuf, context: ScreenPacketContext): void {
+  const id = buf.readUShortLE();
+  const { state, hooks } = context;
+  const { stack } = state;
+  resetInterfaceAnimation2(id, context);
+  closeChatBox(stack);
+  setSideInterface(stack, id);
+  state.bankItemDragSprite = null;
+  setOpenInterface(stack, hooks, NONE);
+  stack.awaitingServer = false;
+}
+
+/** Fills the chat box. */
+function openDialogue(buf: ByteBuf, context: ScreenPacketContext): void {
+  const id = buf.readUShortLE();
+  const closesMain = readFlag(buf);
+  const { state, hooks } = context;
+  const { stack } = state;
+  resetInterfaceAnimation2(id, context);
+  const { overlay, open } = OVERLAY_KEPT_FOR;
+  const keepsSide = stack.invOverlayInterfaceId === overlay && stack.openInterfaceId === open;
+  if (!keepsSide) closeSideInterface(stack);
+  stack.backDialogId = id;
+  stack.inputTaken = true;
+  if (closesMain) setOpenInterface(stack, hooks, NONE);
+  stack.awaitingServer = false;
+  state.withdrawingMoneyFromPouch = false;
+}
+
+/** Greets the player after the login, unless he has something else on the screen. */
+function welcome(buf: ByteBuf, context: ScreenPacketContext): void {
+  const { state, hooks, out } = context;
+  const { stack } = state;
+  state.welcome = {
+    daysSinceRecoveryChange: buf.readUByteNeg(),
+    unreadMessages: buf.readUShortAdd(),
+    members: buf.readUByte(),
+    recoveryChangeToken: buf.readIntME2(),
+    daysSinceLastLogin: buf.readUShort(),
+  };
+  const { daysSinceRecoveryChange, members, recoveryChangeToken } = state.welcome;
+  if (recoveryChangeToken === 0 || stack.openInterfaceId !== NONE) return;
+  clearTopInterfaces(stack, hooks, out);
+  state.reportAbuseInput = "";
+  state.canMute = false;
+  const isPlain = daysSinceRecoveryChange === RECOVERY_UNCHANGED && members !== 1;
+  const contentType = isPlain ? WELCOME_CONTENT_TYPE_PLAIN : WELCOME_CONTENT_TYPE_RECOVERY;
+  for (const widget of context.widgets()) {
+    if (widget.contentType === contentType) setOpenInterface(stack, hooks, widget.parentID);
+  }
+}
+
+function readInts(buf: ByteBuf, count: number): Int32Array {
+  const values = new Int32Array(count);
+  for (let i = 0; i < count; i++) values[i] = buf.readInt();
+  return values;
+}
+
+// ── What the player is asked for. ──
+
+function ask({ stack, prompt }: InterfaceUpdateState, dialog: number): void {
+  stack.inputDialogState = dialog;
+  stack.inputTaken = true;
+  prompt.amountOrNameInput = "";
+}
