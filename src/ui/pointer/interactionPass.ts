@@ -49,7 +49,11 @@ export function processInteraction(state: InteractionState, stages: InteractionS
     mouse.consumeClick();
   }
 
-  if (!stages.menuClick?.() && !stages.mobileChrome?.()) {
+  const boxWasOpen = menu.open;
+  const isUsed = stages.menuClick?.() ?? false;
+  // What lies under the box must not be pressed as well.
+  if (boxWasOpen) mouse.consumeClick();
+  if (!isUsed && !stages.mobileChrome?.()) {
     stages.minimapClick?.();
     stages.tabAreaClick?.();
     stages.chatModeClick?.();

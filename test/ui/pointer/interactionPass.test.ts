@@ -76,3 +76,15 @@ test("a click on a message only takes it away, and still counts for the scrollba
   pass();
   expect(state.scroll.mouseHeld).toBe(1);
 });
+
+test.each([
+  [true, 0],
+  [false, 1],
+])("with the menu's box open (%s), a click leaves button %i to what lies beneath", (open, left) => {
+  const { mouse, pass, state } = passing();
+  state.menu.open = open;
+  mouse.submitPress(5, 5, 1, 0);
+  mouse.submitRelease();
+  pass();
+  expect(mouse.sampled.clickMode3).toBe(left);
+});
