@@ -38,4 +38,6 @@ const play = () => {
 };
 allocated(() => {});
 console.log(`  ${Math.round(allocated(play) / TICKS)} bytes allocated while it counts`);
-console.log(`  ${Math.round(allocated(play) / TICKS)} bytes at rest`);
+const idle = Math.round(allocated(play) / TICKS);
+console.log(`  ${idle} bytes at rest`);
+assert.ok(idle < 16, "every tick allocates something");

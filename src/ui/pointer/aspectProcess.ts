@@ -2,12 +2,11 @@
 import { MouseButton, type MouseSample } from "../../input/MouseState";
 import { clipToLayer, LAYER_LISTS, seenPart } from "../components/aspectClip";
 import { LayerPath } from "../components/LayerPath";
-import { type HookHandler, type Widget, WidgetType } from "../components/widget";
+import { type Widget, WidgetType } from "../components/widget";
 import { addActions } from "../menu/componentRows";
 import type { Menu } from "../menu/menu";
 import {
   type Cs2Hooks,
-  newHook,
   TRANSMIT_TRIGGERS_COUNT,
   TRANSMIT_TRIGGERS_MASK,
 } from "../scripts/Cs2Hooks";
@@ -82,7 +81,7 @@ function processComponent(
   if (inside && !menu.open) addActions(menu, component);
   if (inside && component.noClickThrough) hooks.cancelMouseHooks();
   queuePointerHooks(component, context, inside, clicked, mouseX - x, mouseY - y);
-  if (component.onTimerHook) hooks.high.addLast(newHook(component, component.onTimerHook));
+  hooks.add(hooks.high, component, component.onTimerHook);
   queueTransmitHooks(component, hooks);
 
   if (component.type !== WidgetType.Layer) return;
@@ -123,37 +122,27 @@ function queuePointerHooks(
   const { low, normal } = hooks;
   const pressed = inside && mouse.clickMode2 === MouseButton.Left;
   if (inside && wheel.rotation !== 0) {
-    queue(low, component, component.onMouseWheelHook, 0, wheel.rotation);
+    hooks.add(low, component, component.onMouseWheelHook, true, 0, wheel.rotation);
   }
   if (clicked && !component.mouseHeld) {
     component.mouseHeld = true;
-    queue(low, component, component.onClickHook, x, y);
+    hooks.add(low, component, component.onClickHook, true, x, y);
   }
   if (inside && !component.mouseOver) {
     component.mouseOver = true;
-    queue(low, component, component.onMouseOverHook, x, y);
+    hooks.add(low, component, component.onMouseOverHook, true, x, y);
   }
   if (component.mouseHeld && pressed) {
-    queue(low, component, component.onClickRepeatHook, x, y);
+    hooks.add(low, component, component.onClickRepeatHook, true, x, y);
   } else if (component.mouseHeld) {
     component.mouseHeld = false;
-    queue(normal, component, component.onReleaseHook, x, y);
+    hooks.add(normal, component, component.onReleaseHook, true, x, y);
   }
-  if (pressed) queue(low, component, component.onHoldHook, x, y);
+  if (pressed) hooks.add(low, component, component.onHoldHook, true, x, y);
   if (!inside && component.mouseOver) {
     component.mouseOver = false;
-    queue(normal, component, component.onMouseLeaveHook, x, y);
+    hooks.add(normal, component, component.onMouseLeaveHook, true, x, y);
   }
-}
-
-function queue(
-  list: Cs2Hooks["low"],
-  component: Widget,
-  handler: HookHandler | null,
-  x: number,
-  y: number,
-): void {
-  if (handler) list.addLast(newHook(component, handler, true, x, y));
 }
 
 function queueTransmitHooks(component: Widget, hooks: Cs2Hooks): void {
@@ -163,7 +152,7 @@ function queueTransmitHooks(component: Widget, hooks: Cs2Hooks): void {
     const count = hooks.varcTransmitTriggersCount;
     const seen = component.varcTransmitTriggerIndex;
     if (hears(varcTransmitList, hooks.varcTransmitTriggers, seen, count)) {
-      hooks.low.addLast(newHook(component, onVarcTransmitHook));
+      hooks.add(hooks.low, component, onVarcTransmitHook);
     }
     component.varcTransmitTriggerIndex = count;
   }
@@ -171,7 +160,7 @@ function queueTransmitHooks(component: Widget, hooks: Cs2Hooks): void {
     const count = hooks.varcstrTransmitTriggersCount;
     const seen = component.varcstrTransmitTriggerIndex;
     if (hears(varcstrTransmitList, hooks.varcstrTransmitTriggers, seen, count)) {
-      hooks.low.addLast(newHook(component, onVarcstrTransmitHook));
+      hooks.add(hooks.low, component, onVarcstrTransmitHook);
     }
     component.varcstrTransmitTriggerIndex = count;
   }

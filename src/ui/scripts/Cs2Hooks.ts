@@ -1,24 +1,19 @@
-import { LinkedList, type LinkedNode, unlink2 } from "../../core/LinkedList";
+import { LinkedList, type LinkedNode } from "../../core/LinkedList";
 import type { HookEvent, HookHandler, Widget } from "../components/widget";
 
 /** A power of two: the changes are counted on, and the count's low bits are the place of the next one. */
 export const TRANSMIT_TRIGGERS_COUNT = 32;
 export const TRANSMIT_TRIGGERS_MASK = TRANSMIT_TRIGGERS_COUNT - 1;
 
-/** A script that a component's hook names, waiting for its turn. */
+/** A script that a component's hook names, waiting for its turn. It is the event that the script gets. */
 interface Hook extends LinkedNode, HookEvent {
-  readonly handler: HookHandler;
+  component: Widget;
+  handler: HookHandler;
   /** It answers the pointer, so a solid component that lies above can withdraw it. */
-  readonly mouseEvent: boolean;
+  mouseEvent: boolean;
+  mouseX: number;
+  mouseY: number;
 }
-
-export const newHook = (
-  component: Widget,
-  handler: HookHandler,
-  mouseEvent = false,
-  mouseX = 0,
-  mouseY = 0,
-): Hook => ({ previous: null, next: null, component, handler, mouseEvent, mouseX, mouseY });
 
 /** The scripts that wait for the end of the tick's input, and the latest changes of script variables. */
 export class Cs2Hooks {
@@ -29,6 +24,8 @@ export class Cs2Hooks {
   /** Everything else that the pointer does, and changed variables. */
   readonly low = new LinkedList<Hook>();
   private readonly queues = [this.high, this.normal, this.low];
+  /** Those that have had their turn: timers wait anew each tick. */
+  private readonly spare = new LinkedList<Hook>();
 
   /** The ids of the variables changed last; change number n is at n modulo the ring's size. */
   readonly varcTransmitTriggers = new Int32Array(TRANSMIT_TRIGGERS_COUNT);
@@ -36,6 +33,33 @@ export class Cs2Hooks {
   /** All changes ever. */
   varcTransmitTriggersCount = 0;
   varcstrTransmitTriggersCount = 0;
+
+  /** Lets a component's script wait in one of the queues, if it has one. */
+  add(
+    queue: LinkedList<Hook>,
+    component: Widget,
+    handler: HookHandler | null,
+    mouseEvent = false,
+    mouseX = 0,
+    mouseY = 0,
+  ): void {
+    if (!handler) return;
+    const hook: Hook = this.spare.removeFirst() ?? {
+      previous: null,
+      next: null,
+      component,
+      handler,
+      mouseEvent,
+      mouseX,
+      mouseY,
+    };
+    hook.component = component;
+    hook.handler = handler;
+    hook.mouseEvent = mouseEvent;
+    hook.mouseX = mouseX;
+    hook.mouseY = mouseY;
+    queue.addLast(hook);
+  }
 
   /** Runs all that wait. What a script queues runs as well, unless its queue has had its turn. */
   executeQueue(report: (component: Widget, error: unknown) => void): void {
@@ -46,6 +70,7 @@ export class Cs2Hooks {
         } catch (error) {
           report(hook.component, error);
         }
+        this.spare.addLast(hook);
       }
     }
   }
@@ -54,7 +79,7 @@ export class Cs2Hooks {
   cancelMouseHooks(): void {
     for (let hook = this.low.first(); hook; hook = this.low.next()) {
       if (!hook.mouseEvent) continue;
-      unlink2(hook);
+      this.spare.addLast(hook);
       hook.component.mouseOver = false;
     }
   }
