@@ -18,6 +18,7 @@ import { Menu } from "../src/ui/menu/menu";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
 import { chatBox, pushLine } from "../test/ui/chatBox";
+import { fontsOf } from "../test/ui/widgetDrawing";
 import { check, checkHeap, nameOf, time } from "./drawing";
 
 const FRAMES = 1000;
@@ -55,9 +56,7 @@ const sprites = new Map([
 ]);
 const assets: ChatAreaAssets = {
   sprite: (id) => sprites.get(id) ?? null,
-  small: font,
-  regular: font,
-  bold: font,
+  fonts: fontsOf(() => font),
   rankSprites: { forRights: () => icon, fromStore: () => icon },
   scrollbar: { part: new Array(16).fill(picture(16, 5)), bar: new Array(8).fill(picture(16, 16)) },
 };

@@ -30,6 +30,7 @@ import { newHintTarget } from "../src/world/hintTarget";
 import { World } from "../src/world/World";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
+import { fontsOf } from "../test/ui/widgetDrawing";
 import { check, checkHeap, nameOf, time } from "./drawing";
 
 const PLAYERS = 60;
@@ -53,6 +54,7 @@ const picture = (width: number, height = width): Sprite =>
     pixels: Int32Array.from({ length: width * height }, () => random.word() | 0xff000000),
   });
 const font = new Font("overheads", ...fontFiles(randomGlyphs(random)));
+const fonts = fontsOf(() => font);
 
 function placed<Someone extends Entity>(one: Someone, index: number): Someone {
   one.x = random.between((MIDDLE - REACH) * TILE_UNITS, (MIDDLE + REACH) * TILE_UNITS);
@@ -109,8 +111,7 @@ function newFrame(world: World, { canvasWidth, canvasHeight, resized, viewport }
       tileHeight: () => 0,
     },
     balloons: newChatTable(),
-    fancyAscent: 12,
-    ...{ smallFont: font, regularFont: font, boldFont: font, smallHitFont: font, bigHitFont: font },
+    fonts,
     loopCycle: CYCLE,
     hintTarget: newHintTarget(),
     ...{ hidingEntities: false, publicChatMode: 0, chatEffectsOff: false },
@@ -152,7 +153,7 @@ function newFrame(world: World, { canvasWidth, canvasHeight, resized, viewport }
   const orbAssets: OrbAssets = {
     orb: () => sprite(27),
     sprite: () => sprite(28),
-    small: () => font,
+    fonts,
   };
   const map = picture(512);
   const window = (size: number) => ({

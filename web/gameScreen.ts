@@ -10,7 +10,7 @@ import {
 } from "../src/ui/hud/gameScreen";
 import type { FrameLayout, Rectangle } from "../src/ui/state/frameLayout";
 import { timePass } from "./frameTiming";
-import { type Host, requireFont } from "./host";
+import type { Host } from "./host";
 import { menuDraw, tooltipDraw } from "./wiring/hud";
 import { widgetLookup } from "./wiring/widgetLookup";
 import { worldDrawer } from "./wiring/worldDraw";
@@ -35,7 +35,7 @@ export function gameScreen(host: Host): () => void {
     drawGameScreen(state, stages, input);
     const notice = noticeOf(host);
     if (notice) {
-      const font = requireFont(host, "newBoldFont");
+      const font = host.fonts.bold;
       // Before the first scene the login screen is still there, which takes the whole canvas.
       const view = maps.sceneGeneration === 0 ? wholeOf(screen.layout) : screen.layout.viewport;
       drawNotice(screen.raster, view, font, notice);

@@ -1,6 +1,5 @@
 // What the page is made of. Components get it when they are built and read it when they are used: much
 // of it is empty until the cache has loaded or the player has logged in.
-import type { FontField } from "../src/app/clientLoad";
 import type { MapLoader } from "../src/app/gameRoot";
 import type { LoginRoot } from "../src/app/loginRoot";
 import type { UiRootState } from "../src/app/uiRoot";
@@ -9,7 +8,7 @@ import type { VestrelClient } from "../src/client/VestrelClient";
 import type { Connection } from "../src/net/Connection";
 import type { Transport } from "../src/net/transport";
 import type { FontIcons } from "../src/rendering/text/BitmapFont";
-import type { Font } from "../src/rendering/text/font";
+import type { Fonts } from "../src/rendering/text/fonts";
 import type { ChatViewState } from "../src/ui/chat/chatView";
 import type { ChatPaneScroll } from "../src/ui/hud/gameScreen";
 import type { LoadingAssets } from "../src/ui/login/loginArt";
@@ -56,6 +55,7 @@ export interface PageHost {
   readonly transport: Transport;
   readonly boot: VestrelBoot;
   readonly definitions: Definitions;
+  readonly fonts: Fonts;
   readonly archiveSprite: ArchiveSprite;
   readonly storeSprite: StoreSprite;
   readonly textIcons: Required<FontIcons>;
@@ -94,13 +94,6 @@ export interface Host extends Readonly<PageHost> {
   readonly worldDraw: WorldDraw;
   /** The client, once the player has logged in, and its connection. */
   readonly game: { client: VestrelClient | null; connection: Connection | null };
-}
-
-/** A font that the client load must have brought by now. */
-export function requireFont(host: Pick<Host, "boot">, field: FontField): Font {
-  const font = host.boot.assets.fonts.get(field);
-  if (!font) throw new Error(`Client.load produced no ${field}`);
-  return font;
 }
 
 export function requireClient({ game }: Pick<Host, "game">): VestrelClient {

@@ -3,6 +3,7 @@
 import { startBoot } from "./boot";
 import { restoreCache } from "./cacheKeeping";
 import { fetchDarkThemeArt } from "./darkThemeArt";
+import { loadedFonts } from "./fonts";
 import { frameErrorReporter } from "./frameErrors";
 import { startFrames } from "./frames";
 import { Games } from "./games";
@@ -68,6 +69,7 @@ async function main(): Promise<void> {
       transport,
       boot,
       definitions: wireDefinitions(boot),
+      fonts: loadedFonts(boot),
       archiveSprite,
       storeSprite,
       textIcons,

@@ -9,7 +9,7 @@ import { newChatTable } from "../../src/ui/overheads/overheadChat";
 import type { OverheadContext } from "../../src/ui/overheads/overheadWalk";
 import { newHintTarget } from "../../src/world/hintTarget";
 import { World } from "../../src/world/World";
-import { NotingFont, solid } from "../ui/widgetDrawing";
+import { NotingFont, notingFonts, solid } from "../ui/widgetDrawing";
 
 /** The pixel of a point on the ground below the camera, and where in the scene that is. */
 export const GROUND = { x: 200, y: 250 };
@@ -59,20 +59,13 @@ export function npcAt(x: number, changes: Partial<Npc> = {}): Npc {
 export function overheadScene(changes: Partial<OverheadContext> = {}) {
   const world = new World();
   const raster = new Raster2D(400, 350);
-  const fonts = {
-    regularFont: new NotingFont(),
-    boldFont: new NotingFont(),
-    smallFont: new NotingFont(),
-    smallHitFont: new NotingFont(),
-    bigHitFont: new NotingFont(),
-  };
+  const fonts = { ...notingFonts(), fancy: Object.assign(new NotingFont(), { ascent: 9 }) };
   const context: OverheadContext = {
-    ...fonts,
+    fonts,
     raster,
     world,
     projection: PROJECTION,
     balloons: newChatTable(),
-    fancyAscent: 9,
     loopCycle: 1000,
     hintTarget: newHintTarget(),
     hidingEntities: false,
@@ -108,5 +101,5 @@ export function overheadScene(changes: Partial<OverheadContext> = {}) {
     const at = raster.pixels.findIndex((pixel) => (pixel & 0xffffff) === colour);
     return at < 0 ? null : [at % raster.width, Math.trunc(at / raster.width)];
   };
-  return { ...fonts, context, raster, world, addPlayer, addNpc, placeOf };
+  return { fonts, context, raster, world, addPlayer, addNpc, placeOf };
 }

@@ -22,14 +22,14 @@ const MIDDLE = GROUND.y - HEIGHT / 2;
 
 describe("names", () => {
   test("stand above players and NPCs, with the level of those who fight", () => {
-    const { context, regularFont, addNpc, addPlayer } = overheadScene();
+    const { context, fonts, addNpc, addPlayer } = overheadScene();
     addPlayer(5, playerAt(0, { name: "Ann" }));
     addPlayer(6, playerAt(0, { name: "Unseen", visible: false }));
     addNpc(3, npcAt(60, { name: "Rat", combatLevel: 4 }));
     addNpc(4, npcAt(60, { name: "null" }));
     addNpc(5, npcAt(60));
     overheadWalk(context);
-    expect(regularFont.lines.map(([text, , baseline]) => [text, baseline])).toEqual([
+    expect(fonts.regular.lines.map(([text, , baseline]) => [text, baseline])).toEqual([
       ["Ann", HEAD - 6],
       ["Rat<col=ff0000> (Level-4)", HEAD - 7],
     ]);
@@ -38,18 +38,18 @@ describe("names", () => {
 
   test("the player's own is gone while the camera is with somebody else", () => {
     for (const hidingEntities of [false, true]) {
-      const { context, regularFont, world } = overheadScene({ hidingEntities });
+      const { context, fonts, world } = overheadScene({ hidingEntities });
       Object.assign(world.localPlayer, playerAt(0, { name: "Me" }));
       overheadWalk(context);
-      expect(regularFont.lines).toHaveLength(hidingEntities ? 0 : 1);
+      expect(fonts.regular.lines).toHaveLength(hidingEntities ? 0 : 1);
     }
   });
 
   test("a shape that shows nothing has nothing above it either", () => {
-    const { context, regularFont, addNpc } = overheadScene({ hasShape: () => false });
+    const { context, fonts, addNpc } = overheadScene({ hasShape: () => false });
     addNpc(3, npcAt(0, { name: "Ghost" }));
     overheadWalk(context);
-    expect(regularFont.lines).toEqual([]);
+    expect(fonts.regular.lines).toEqual([]);
   });
 });
 
@@ -140,14 +140,14 @@ describe("hits", () => {
   };
 
   test("are pieced together as long as their number, which hangs below", () => {
-    const { smallHitFont, placeOf } = hits({}, 12);
+    const { fonts, placeOf } = hits({}, 12);
     const row = MIDDLE + 5 - 12;
     expect([81, 82, 83].map((id) => placeOf(archived(id)))).toEqual([
       [GROUND.x - 8, row],
       [GROUND.x - 4, row],
       [GROUND.x + 12, row],
     ]);
-    expect(smallHitFont.lines.map(([text, , y]) => [text, y])).toEqual([["12", MIDDLE + 5 + 32]]);
+    expect(fonts.smallHit.lines.map(([text, , y]) => [text, y])).toEqual([["12", MIDDLE + 5 + 32]]);
   });
 
   test("rise for a while, then fade", () => {
@@ -160,10 +160,10 @@ describe("hits", () => {
 
   test("a block has a picture and no number, and what armour takes has a box of its own", () => {
     expect(hits({}, 0).placeOf(stored(656))).toEqual([GROUND.x - 12, MIDDLE + 5 - 14]);
-    const { context, addPlayer, smallHitFont, placeOf } = overheadScene({ tenfoldHits: true });
+    const { context, addPlayer, fonts, placeOf } = overheadScene({ tenfoldHits: true });
     addPlayer(7, playerAt(0)).addHit(0, 5, context.loopCycle, 255, 2);
     overheadWalk(context);
-    expect(smallHitFont.lines.map(([text]) => text)).toEqual(["50", "20"]);
+    expect(fonts.smallHit.lines.map(([text]) => text)).toEqual(["50", "20"]);
     expect(placeOf(archived(119))).not.toBeNull();
   });
 
@@ -171,12 +171,12 @@ describe("hits", () => {
     [1, [5, 0], [654, 655]],
     [2, [5, 0], [1130, 1131]],
   ])("look %i has a picture for each, around the middle", (hitMarkRevision, damages, ids) => {
-    const { smallFont, placeOf } = hits({ hitMarkRevision }, ...damages);
+    const { fonts, placeOf } = hits({ hitMarkRevision }, ...damages);
     expect(ids.map((id) => placeOf(stored(id)))).toEqual([
       [GROUND.x - 11, MIDDLE - 12],
       [GROUND.x - 12, MIDDLE - 33],
     ]);
-    expect(smallFont.lines.map(([text]) => text)).toEqual(["5", "5", "0", "0"]);
+    expect(fonts.small.lines.map(([text]) => text)).toEqual(["5", "5", "0", "0"]);
   });
 
   test("the newest look waits for all its pictures, then fades after 40 ticks", () => {

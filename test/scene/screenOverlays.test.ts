@@ -7,7 +7,7 @@ import { addXpGain, displayXpCounter, type XpCounterState } from "../../src/ui/h
 import { newScreenHint } from "../../src/ui/state/screenHint";
 import { newConsoleState } from "../../src/ui/typing/console";
 import { drawConsole, drawConsoleArea } from "../../src/ui/typing/consoleOverlay";
-import { NotingFont, solid } from "../ui/widgetDrawing";
+import { NotingFont, notingFonts, solid } from "../ui/widgetDrawing";
 
 const WHITE = 0xffffff;
 const whiteCanvas = () => {
@@ -17,9 +17,7 @@ const whiteCanvas = () => {
 };
 const assets = () => ({
   raster: new Raster2D(1000, 503),
-  smallFont: new NotingFont(),
-  regularFont: new NotingFont(),
-  boldFont: new NotingFont(),
+  fonts: notingFonts(),
   storeSprite: (id: number) => solid(16, 16, 0xff000000 | id),
   loopCycle: 0,
 });
@@ -44,7 +42,7 @@ describe("the experience counter", () => {
     while (gains.length > 0 && seen.length < 200) {
       const drawn = assets();
       displayXpCounter(state, drawn);
-      seen.push(drawn.smallFont.lines.slice(1).map(([text]) => text));
+      seen.push(drawn.fonts.small.lines.slice(1).map(([text]) => text));
     }
     return seen;
   }
@@ -96,7 +94,7 @@ describe("the experience counter", () => {
   ])("%s", (_, changes, text, place) => {
     const drawn = assets();
     displayXpCounter(counter(changes), drawn);
-    expect(drawn.smallFont.lines[0][0]).toBe(text);
+    expect(drawn.fonts.small.lines[0][0]).toBe(text);
     expect(placeOf(drawn.raster, 40)).toEqual(place);
   });
 });
@@ -129,7 +127,7 @@ describe("the arrow of a hint", () => {
     ]) {
       const drawn = assets();
       drawArrow(hint, newArrowAnimation(), { ...drawn, mouseX, mouseY: 206 });
-      expect(drawn.regularFont.lines).toHaveLength(lines);
+      expect(drawn.fonts.regular.lines).toHaveLength(lines);
       expect(placeOf(drawn.raster, 622)).toEqual(lines > 0 ? [268, 103] : null);
     }
   });
@@ -175,9 +173,9 @@ test("an empty console tells how it is used, once", () => {
     drawConsoleArea(console, drawn);
   }
   expect(pane.consoleAlpha).toBe(100);
-  expect(first.boldFont.lines.map(([text]) => text)).toEqual(["-->", "help"]);
+  expect(first.fonts.bold.lines.map(([text]) => text)).toEqual(["-->", "help"]);
   expect(console.consoleMessages.filter((line) => line !== "")).toHaveLength(2);
-  expect(second.smallFont.lines[1][0]).toMatch(/^Type 'commands'/);
+  expect(second.fonts.small.lines[1][0]).toMatch(/^Type 'commands'/);
 });
 
 describe("bars of a great fight", () => {

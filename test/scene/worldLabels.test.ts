@@ -19,7 +19,7 @@ describe("labels of items", () => {
     away: readonly [x: number, y: number],
     ...pile: readonly (readonly [id: number, amount: number])[]
   ) {
-    const { context, world, smallFont } = overheadScene({ projection });
+    const { context, world, fonts } = overheadScene({ projection });
     world.localPlayer.x = middleOf(TILE.x + away[0]);
     world.localPlayer.y = middleOf(TILE.y + away[1]);
     for (const [id, amount] of pile) {
@@ -31,7 +31,7 @@ describe("labels of items", () => {
       [4151, "Whip"],
     ]);
     itemOverlay({ ...context, world, itemName: (id) => names.get(id) ?? null });
-    return smallFont.lines.map(([text, , baseline]) => [text, baseline]);
+    return fonts.small.lines.map(([text, , baseline]) => [text, baseline]);
   }
   const LOWEST = GROUND.y - 64 - 2;
 

@@ -10,7 +10,7 @@ import { newInterfaceStackState } from "../../src/ui/components/interfaceStack";
 import { newChatPaneScroll } from "../../src/ui/hud/gameScreen";
 import { newChatModeState } from "../../src/ui/state/playerState";
 import { newPromptState } from "../../src/ui/state/prompts";
-import { NotingFont } from "./widgetDrawing";
+import { notingFonts } from "./widgetDrawing";
 
 export const FRIEND = "Ann";
 
@@ -63,12 +63,12 @@ export function pushLine(
 
 /** Draws the box without any pictures, and answers the texts of each font. */
 export function drawTexts(state: ChatAreaState) {
-  const fonts = { small: new NotingFont(), regular: new NotingFont(), bold: new NotingFont() };
+  const fonts = notingFonts();
   const interfaces: number[][] = [];
   drawChatArea(
     new Raster2D(765, 503),
     {
-      ...fonts,
+      fonts,
       sprite: () => null,
       rankSprites: { forRights: () => null, fromStore: () => null },
       scrollbar: null,

@@ -13,7 +13,7 @@ import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
 import { newPanelState } from "../../src/ui/state/panels";
 import { hittingOf } from "./hitTesting";
 import { mouseAt } from "./mouse";
-import { NotingFont } from "./widgetDrawing";
+import { notingFonts } from "./widgetDrawing";
 
 type Mutable<T> = { -readonly [Key in keyof T]: T[Key] };
 
@@ -31,7 +31,7 @@ export function pointingAt(widgets: readonly Widget[], builders: MenuBuilders = 
     areas: newRightClickState(),
     layout: frameLayoutForMode("fixed", { width: 0, height: 0 }),
     panels: newPanelState("fixed"),
-    boldFont: new NotingFont(),
+    fonts: notingFonts(),
     out: new OutboundWriter({ nextInt: () => 0 }, (packet) => packets.push([...packet])),
     runAction: (row) => ran.push(context.menu.actions[row]),
     rebuildMenu: () => processRightClick(context),

@@ -3,6 +3,7 @@ import { type WidgetDrawConfig, widgetDrawContext } from "../../src/app/widgetDr
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../../src/rendering/sprites/sprite";
 import { Font } from "../../src/rendering/text/font";
+import type { Fonts } from "../../src/rendering/text/fonts";
 import { newWidget, type Widget } from "../../src/ui/components/widget";
 import { fontFiles, type GlyphShape } from "../rendering/plainFont";
 
@@ -52,6 +53,18 @@ export class NotingFont extends Font {
     super.setColourAndShadow(colour, shadow);
   }
 }
+
+/** A font for each purpose, made by `font`. */
+export const fontsOf = <Kind extends Font>(font: () => Kind): Record<keyof Fonts, Kind> => ({
+  small: font(),
+  regular: font(),
+  bold: font(),
+  fancy: font(),
+  smallHit: font(),
+  bigHit: font(),
+});
+
+export const notingFonts = () => fontsOf(() => new NotingFont());
 
 export const solid = (width: number, height: number, colour: number): Sprite =>
   imageSprite({ width, height, pixels: new Int32Array(width * height).fill(colour) });

@@ -2,10 +2,10 @@
 import { drawSpriteBlended } from "../../src/rendering/sprites/sprite";
 import { AlertBox, type AlertContext, DISMISS_OPCODE } from "../../src/ui/hud/alertBox";
 import type { InterfacePacketContext } from "../../src/ui/packets/interfacePackets";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 
-type AlertHost = Pick<Host, "boot" | "input" | "menu" | "screen" | "storeSprite" | "ui">;
+type AlertHost = Pick<Host, "fonts" | "input" | "menu" | "screen" | "storeSprite" | "ui">;
 
 export const alertDisplay =
   ({ ui }: Pick<Host, "ui">): NonNullable<InterfacePacketContext["showAlert"]> =>
@@ -31,12 +31,7 @@ function alertContext(host: AlertHost): AlertContext {
   const { raster, layout } = screen;
   return {
     raster,
-    get regularFont() {
-      return requireFont(host, "newRegularFont");
-    },
-    get smallFont() {
-      return requireFont(host, "newSmallFont");
-    },
+    fonts: host.fonts,
     resized: layout.resized,
     canvasHeight: layout.canvasHeight,
     drawSprite(id, x, y) {

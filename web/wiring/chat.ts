@@ -8,7 +8,7 @@ import { publicChatReachesChatbox } from "../../src/ui/chat/publicChat";
 import { isFriendOrSelf, isIgnored } from "../../src/ui/chat/socialLists";
 import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/chat/splitPrivateChat";
 import { OptionVarp } from "../../src/ui/settings/settingsActions";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";
 import { type ChatPanelsHost, chatPanels } from "./chatPanels";
@@ -30,6 +30,7 @@ type ChatHost = Pick<
   | "boot"
   | "chatPane"
   | "chatView"
+  | "fonts"
   | "login"
   | "panels"
   | "screen"
@@ -64,8 +65,7 @@ export function chatAreaDraw(host: ChatHost & ChatPanelsHost): () => void {
 export function splitChatDraw(host: ChatHost): () => void {
   const sprites = rankSprites(host);
   const state = chatAreaState(host);
-  return () =>
-    drawSplitPrivateChat(host.screen.raster, requireFont(host, "newRegularFont"), sprites, state);
+  return () => drawSplitPrivateChat(host.screen.raster, host.fonts.regular, sprites, state);
 }
 
 /** Fonts and scrollbar come with the client's load, after this has been made. */
@@ -74,15 +74,7 @@ function chatAreaAssets(host: ChatHost): ChatAreaAssets {
   const scrollbar = classicScrollbarSprites(host);
   return {
     sprite: (id) => storeSprite(MAIN_STORE, id),
-    get small() {
-      return requireFont(host, "newSmallFont");
-    },
-    get regular() {
-      return requireFont(host, "newRegularFont");
-    },
-    get bold() {
-      return requireFont(host, "newBoldFont");
-    },
+    fonts: host.fonts,
     rankSprites: rankSprites(host),
     get scrollbar() {
       return scrollbar();

@@ -14,7 +14,7 @@ import { displayQuickChat } from "../../src/ui/chat/quickChat";
 import { appendToLine } from "../../src/ui/typing/chatInput";
 import { newItemSearchResults } from "../../src/ui/typing/itemSearch";
 import { displayItemSearch, type ItemSearchContext } from "../../src/ui/typing/itemSearchPanel";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { classicScrollbarSprites } from "./scrollbars";
 
@@ -25,6 +25,7 @@ export type ChatPanelsHost = Pick<
   | "chatPane"
   | "chatView"
   | "definitions"
+  | "fonts"
   | "icons"
   | "input"
   | "screen"
@@ -47,7 +48,7 @@ export function chatPanels(host: ChatPanelsHost, place: ChatAreaPlace): ChatArea
     },
     drawQuickChat(x, y) {
       const assets = {
-        font: requireFont(host, "newRegularFont"),
+        font: host.fonts.regular,
         sprite: (id: number) => storeSprite(MAIN_STORE, id),
       };
       const { raster, layout } = screen;
@@ -64,9 +65,7 @@ function emojiContext(host: ChatPanelsHost, place: ChatAreaPlace): EmojiPanelCon
     pointer: input.mouse.sampled,
     emoji: textIcons.emoji,
     appendInput: (text) => appendToLine(chatView, text),
-    get font() {
-      return requireFont(host, "newRegularFont");
-    },
+    fonts: host.fonts,
     get click() {
       const { frameClick } = input.mouse;
       return frameClick.button === MouseButton.Left ? frameClick : null;
@@ -97,12 +96,7 @@ function itemSearchContext(host: ChatPanelsHost, place: ChatAreaPlace): ItemSear
     get input() {
       return ui.prompt.amountOrNameInput;
     },
-    get small() {
-      return requireFont(host, "newSmallFont");
-    },
-    get bold() {
-      return requireFont(host, "newBoldFont");
-    },
+    fonts: host.fonts,
     get scrollbar() {
       return scrollbar();
     },

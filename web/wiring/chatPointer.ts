@@ -10,7 +10,7 @@ import {
 import { type ChatModeClickContext, processChatModeClick } from "../../src/ui/chat/chatModeClick";
 import { isOverEmojiPanel } from "../../src/ui/chat/emojiPanel";
 import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 import { launchUrl } from "../launchUrl";
 import { chatAreaState } from "./chat";
 import { chatLines } from "./chatLines";
@@ -40,7 +40,7 @@ export function chatMenuBuilders(host: Host) {
       buildChatAreaMenu(social, state, mouse.y - box.y);
     },
     buildSplitPrivateChatMenu: () =>
-      buildSplitPrivateChatMenu(social, state, requireFont(host, "newRegularFont"), mouse),
+      buildSplitPrivateChatMenu(social, state, host.fonts.regular, mouse),
     rightClickChatButtons: () => rightClickChatButtons(menu, mouse.x - strip.x, mouse.y - strip.y),
   } satisfies MenuBuilders;
 }

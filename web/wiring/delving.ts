@@ -3,11 +3,11 @@ import { ev5Sprites } from "../../src/app/ev5SpriteRoot";
 import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { drawDelvingMap } from "../../src/ui/hud/delvingMap";
 import { type DelvingDrawContext, drawDelvingOverlay } from "../../src/ui/hud/delvingOverlay";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 
 export type DelvingHost = Pick<
   Host,
-  "boot" | "definitions" | "icons" | "input" | "menu" | "screen" | "ui"
+  "boot" | "definitions" | "fonts" | "icons" | "input" | "menu" | "screen" | "ui"
 >;
 
 export function dungeonOverlay(host: DelvingHost): () => void {
@@ -31,12 +31,7 @@ function drawContext(host: DelvingHost, raster: Raster2D): DelvingDrawContext {
     sprite: sprites.legacySprite,
     keyIcon: (id) => icons.icon(id, 1, 0),
     itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
-    get smallFont() {
-      return requireFont(host, "newSmallFont");
-    },
-    get regularFont() {
-      return requireFont(host, "newRegularFont");
-    },
+    fonts: host.fonts,
     get menuOpen() {
       return menu.open;
     },

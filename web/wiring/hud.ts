@@ -10,7 +10,7 @@ import { newMemoryHighWater } from "../../src/ui/hud/hudDebug";
 import type { Draw3dScreenStages, Draw3dScreenState, HudText } from "../../src/ui/hud/hudState";
 import { drawMenu } from "../../src/ui/menu/menuBox";
 import { drawTooltip, type TooltipStages } from "../../src/ui/menu/tooltip";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 import type { StageGuard } from "../stageGuard";
 import { MAIN_STORE } from "../storeSprites";
 import { alertDraw } from "./alerts";
@@ -20,11 +20,11 @@ import { type HudHost, hudState, tooltipState } from "./hudState";
 import { widgetLookup } from "./widgetLookup";
 
 /** Draws the open menu. */
-export function menuDraw(host: Pick<Host, "boot" | "input" | "menu" | "screen">): () => void {
+export function menuDraw(host: Pick<Host, "fonts" | "input" | "menu" | "screen">): () => void {
   const { input, menu, screen } = host;
   return () => {
     const { x, y } = input.mouse.sampled;
-    drawMenu(screen.raster, requireFont(host, "newBoldFont"), menu, x, y);
+    drawMenu(screen.raster, host.fonts.bold, menu, x, y);
   };
 }
 
@@ -81,8 +81,8 @@ function fadeInterface(widget: (id: number) => Widget | null, id: number, opacit
 /** The texts of the pass, whose fonts come with the client's load. */
 function textStages(host: HudHost): Draw3dScreenStages {
   const { raster } = host.screen;
-  const small = () => requireFont(host, "newSmallFont");
-  const regular = () => requireFont(host, "newRegularFont");
+  const small = () => host.fonts.small;
+  const regular = () => host.fonts.regular;
   const text =
     (font: () => Font, align: "drawEffect" | "drawEffectCentered" | "drawEffectRight"): HudText =>
     (line, x, y, colour, shadow) =>
@@ -100,12 +100,7 @@ function textStages(host: HudHost): Draw3dScreenStages {
 export function tooltipDraw(host: HudHost): () => void {
   const state = tooltipState(host);
   const stages: TooltipStages = {
-    get smallFont() {
-      return requireFont(host, "newSmallFont");
-    },
-    get boldFont() {
-      return requireFont(host, "newBoldFont");
-    },
+    fonts: host.fonts,
     widget: widgetLookup(host),
     drawWidgets: host.widgets.drawWidgets,
   };
@@ -117,9 +112,7 @@ function timerContext(host: HudHost, state: Draw3dScreenState): EffectTimerConte
   const { resized, canvasWidth, canvasHeight } = screen.layout;
   return {
     raster: screen.raster,
-    get font() {
-      return requireFont(host, "newSmallFont");
-    },
+    fonts: host.fonts,
     resized,
     canvasWidth,
     canvasHeight,

@@ -12,6 +12,7 @@ export type HudHost = Pick<
   | "chatView"
   | "clickCross"
   | "definitions"
+  | "fonts"
   | "game"
   | "icons"
   | "input"

@@ -5,7 +5,7 @@ import type { LoginEnvironment } from "../../src/protocol/LoginClient";
 import { SHIPPED_STYLE } from "../../src/ui/login/loginArt";
 import { browserSerial } from "../browserSerial";
 import { solveCaptcha } from "../captcha";
-import { type Host, type PageHost, requireFont } from "../host";
+import type { Host, PageHost } from "../host";
 import { launchUrl } from "../launchUrl";
 import { loadFadeAssets, loadFormAssets } from "../loginAssets";
 import { type Page, status } from "../page";
@@ -31,11 +31,7 @@ export async function buildLoginRoot(
     loadingAssets: loginArt,
     fadeAssets,
     formAssets,
-    fonts: {
-      small: requireFont(host, "newSmallFont"),
-      regular: requireFont(host, "newRegularFont"),
-      bold: requireFont(host, "newBoldFont"),
-    },
+    fonts: host.fonts,
     pointer: () => input.mouse.sampled,
     clicked: () => input.mouse.sampled.clickMode3 === MouseButton.Left,
     frameClick: () => {

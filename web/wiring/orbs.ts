@@ -16,7 +16,7 @@ import {
   type OrbAssets,
   type StatusOrbState,
 } from "../../src/ui/minimap/statusOrbs";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { clusterRevision } from "./clusterRevision";
 
@@ -33,7 +33,7 @@ export function orbStages(host: Host): OrbStages {
   const assets: OrbAssets = {
     orb: (index) => boot.assets.sprites.get(spriteKey("orbs", index)) ?? null,
     sprite: (id) => storeSprite(MAIN_STORE, id),
-    small: () => requireFont(host, "newSmallFont"),
+    fonts: host.fonts,
   };
   return {
     drawHpOrb: (xOffset) => drawHitpointsOrb(raster, assets, orbs, xOffset),

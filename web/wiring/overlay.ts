@@ -99,9 +99,9 @@ function screenStages(
     displayXpCounter: guard("the experience", () => displayXpCounter(counter, context)),
     drawConsole: guard("the console", () => drawConsole(console, consolePane, context)),
     drawConsoleArea: guard("the console's lines", () => drawConsoleArea(console, context)),
-    drawHpBar: guard("the health bar", () => drawHpBar(NO_BOSS, raster, context.smallFont)),
+    drawHpBar: guard("the health bar", () => drawHpBar(NO_BOSS, raster, context.fonts.small)),
     raidShieldBar: guard("the shield bar", () =>
-      raidShieldBar(NO_BOSS, layout.resized, raster, context.smallFont),
+      raidShieldBar(NO_BOSS, layout.resized, raster, context.fonts.small),
     ),
   };
 }

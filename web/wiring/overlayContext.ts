@@ -14,7 +14,7 @@ import { newChatTable } from "../../src/ui/overheads/overheadChat";
 import type { OverheadContext } from "../../src/ui/overheads/overheadWalk";
 import { OptionVarp } from "../../src/ui/settings/settingsActions";
 import type { ConsoleAssets } from "../../src/ui/typing/consoleOverlay";
-import { type Host, requireFont } from "../host";
+import type { Host } from "../host";
 import { resourceImages } from "../resourceSprites";
 import { MAIN_STORE } from "../storeSprites";
 import { npcShapes } from "./entities";
@@ -32,6 +32,7 @@ type OverlayHost = Pick<
   | "boot"
   | "camera"
   | "definitions"
+  | "fonts"
   | "input"
   | "maps"
   | "screen"
@@ -93,24 +94,7 @@ export function overlayContext(host: OverlayHost): OverlayContext {
       return settings.flags.HM3_HITSPLATS ? newestHits : null;
     },
 
-    get smallFont() {
-      return requireFont(host, "newSmallFont");
-    },
-    get regularFont() {
-      return requireFont(host, "newRegularFont");
-    },
-    get boldFont() {
-      return requireFont(host, "newBoldFont");
-    },
-    get smallHitFont() {
-      return requireFont(host, "newSmallHit");
-    },
-    get bigHitFont() {
-      return requireFont(host, "newBigHit");
-    },
-    get fancyAscent() {
-      return requireFont(host, "newFancyFont").ascent;
-    },
+    fonts: host.fonts,
 
     get healthBarBack() {
       return archiveSprite(HEALTH_BAR_BACK);

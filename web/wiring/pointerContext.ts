@@ -8,7 +8,7 @@ import {
   processRightClick,
   type RightClickContext,
 } from "../../src/ui/pointer/rightClick";
-import { type Host, requireClient, requireFont } from "../host";
+import { type Host, requireClient } from "../host";
 import { menuActions } from "./actions";
 import { widgetLookup } from "./widgetLookup";
 
@@ -53,9 +53,7 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     get out() {
       return requireClient(host).out;
     },
-    get boldFont() {
-      return requireFont(host, "newBoldFont");
-    },
+    fonts: host.fonts,
     get shiftDown() {
       return input.keys.pressedKeys[SHIFT] === 1;
     },

@@ -21,6 +21,7 @@ export interface WidgetsHost
     | "boot"
     | "definitions"
     | "entities"
+    | "fonts"
     | "icons"
     | "input"
     | "menu"

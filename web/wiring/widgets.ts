@@ -23,7 +23,6 @@ import { getRunes } from "../../src/ui/drawing/spellRunes";
 import { drawSpellTooltip } from "../../src/ui/drawing/spellTooltip";
 import { drawInterface } from "../../src/ui/drawing/widgetDraw";
 import type { WidgetDrawContext } from "../../src/ui/drawing/widgetDrawContext";
-import { requireFont } from "../host";
 import { widgetStats } from "../storeSprites";
 import { contentFiller } from "./contents";
 import { scriptContext, spellContext, type WidgetsHost, widgetInputs } from "./widgetInputs";
@@ -99,7 +98,7 @@ export function wireWidgets(host: WidgetsHost): Widgets {
       if (!spell) return;
       const { resized, canvasHeight } = screen.layout;
       const lowFrom = resized ? canvasHeight - RESIZED_LOW_POINTER : FIXED_LOW_POINTER;
-      const regular = requireFont(host, "newRegularFont");
+      const regular = host.fonts.regular;
       const spells = spellContext(host);
       drawSpellTooltip({
         raster: screen.raster,
@@ -107,7 +106,7 @@ export function wireWidgets(host: WidgetsHost): Widgets {
         anchorX: panelX + 4,
         anchorY: panelY + 15,
         highLevelSpell: input.mouse.sampled.y > lowFrom,
-        smallFont: requireFont(host, "newSmallFont"),
+        smallFont: host.fonts.small,
         measureRegular: (text) => regular.measure(text),
         runeIcon: (id, amount) => icons.icon(id, amount, 0),
         runesHeld(id) {

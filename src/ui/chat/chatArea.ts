@@ -3,7 +3,7 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import type { InterfaceStackState } from "../components/interfaceStack";
 import {
   drawScrollbar,
@@ -98,9 +98,7 @@ export interface ChatAreaState extends ChatFilter, ChannelStripState, ChatTakeov
 export interface ChatAreaAssets {
   /** From the first sprite store. */
   sprite(id: number): Sprite | null;
-  readonly small: Font;
-  readonly regular: Font;
-  readonly bold: Font;
+  readonly fonts: Fonts;
   readonly rankSprites: RankSprites;
   readonly scrollbar: ScrollbarSprites | null;
 }
@@ -125,12 +123,12 @@ export function drawChatArea(
   const isTransparent = state.resized && state.transparentChatbox;
   if (state.showChat) drawBacking(raster, assets, state, origin, isTransparent);
   const strip = channelStripOrigin(state);
-  drawChannelButtons(raster, assets.sprite, assets.small, state, strip.x, strip.y);
+  drawChannelButtons(raster, assets.sprite, assets.fonts.small, state, strip.x, strip.y);
 
   if (!drawTakeover(raster, assets, stages, state, origin) && state.showChat) {
     const pen: ChatPen = {
       raster,
-      font: assets.regular,
+      font: assets.fonts.regular,
       rankSprites: assets.rankSprites,
       ink: isTransparent ? TRANSPARENT_INK : OPAQUE_INK,
       left: origin.x + TEXT_X,
@@ -208,8 +206,8 @@ function drawTakeover(
   if (backing) drawSprite(raster, backing, x, y);
   if (lines) {
     const [caption, answer] = lines;
-    assets.bold.drawEffectCentered(raster, caption, x + PROMPT_MIDDLE, y + 60, 0);
-    assets.bold.drawEffectCentered(raster, answer, x + PROMPT_MIDDLE, y + 80, PROMPT_COLOUR);
+    assets.fonts.bold.drawEffectCentered(raster, caption, x + PROMPT_MIDDLE, y + 60, 0);
+    assets.fonts.bold.drawEffectCentered(raster, answer, x + PROMPT_MIDDLE, y + 80, PROMPT_COLOUR);
   } else if (interfaceId !== NONE) {
     stages.drawInterface?.(interfaceId, x + 20, y + 20);
   } else {

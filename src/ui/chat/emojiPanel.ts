@@ -2,7 +2,7 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import type { Point } from "../state/frameLayout";
 import { EMOJI_DATA, type EmojiData } from "./generated/emojiData";
 
@@ -41,7 +41,7 @@ const emojiFor = (typed: string): readonly EmojiData[] =>
 
 export interface EmojiPanelContext {
   readonly raster: Raster2D;
-  readonly font: Font;
+  readonly fonts: Fonts;
   /** The chat box's top-left corner. */
   readonly origin: Point;
   readonly pointer: Point;
@@ -66,7 +66,7 @@ const NAME = { x: 20, y: 4 } as const;
 export function drawEmojiPanel(context: EmojiPanelContext, state: EmojiPanelState): void {
   const typed = state.typedName;
   if (typed === null) return;
-  const { click, font, origin, pointer, raster } = context;
+  const { click, fonts, origin, pointer, raster } = context;
   const x = origin.x + PANEL.x;
   const y = origin.y + PANEL.y;
   const { width, height } = PANEL;
@@ -85,7 +85,7 @@ export function drawEmojiPanel(context: EmojiPanelContext, state: EmojiPanelStat
     }
     const picture = context.emoji(name);
     if (picture) drawSpriteBlended(raster, picture, row.x + PICTURE.x, row.y + PICTURE.y);
-    font.drawTop(raster, `:${name}:`, row.x + NAME.x, row.y + NAME.y, 0);
+    fonts.regular.drawTop(raster, `:${name}:`, row.x + NAME.x, row.y + NAME.y, 0);
   });
 }
 

@@ -3,12 +3,12 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 
 /** All of it is read when the box is drawn or pointed at. */
 export interface AlertContext {
   readonly raster: Raster2D;
-  readonly regularFont: Font;
-  readonly smallFont: Font;
+  readonly fonts: Fonts;
   readonly resized: boolean;
   readonly canvasHeight: number;
   /** A sprite of the first store, blended with its own alpha. */
@@ -72,16 +72,16 @@ export class AlertBox {
       this.height = SMALL_HEIGHT;
       this.opening = true;
     }
-    const { raster, regularFont, smallFont } = context;
+    const { raster, fonts } = context;
     const { opacity, totalHeight } = this;
     const top = this.top(context);
     raster.roundedRect(LEFT, top + 5, WIDTH, totalHeight - 5, PANEL_COLOUR, opacity, true, true);
     if (this.closing) return;
     const write = (font: Font, text: string, baseline: number) =>
       font.drawEffectCentered(raster, text, CENTRE_X, baseline, TEXT_COLOUR, SHADOW);
-    write(regularFont, this.headerText, top + 25);
+    write(fonts.regular, this.headerText, top + 25);
     this.lines.forEach((line, i) => {
-      write(smallFont, line, top + 31 + LINE_HEIGHT * i);
+      write(fonts.small, line, top + 31 + LINE_HEIGHT * i);
     });
     context.drawSprite(this.spriteId, LEFT + 10, top + 8);
     context.drawSprite(this.spriteId, LEFT + 440, top + 8);

@@ -7,7 +7,7 @@ import {
   drawSpriteTiled,
   type Sprite,
 } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import { inBox } from "../minimap/orbLayout";
 import { darkThemePick } from "../settings/darkTheme";
 import { type DelvingState, delvingHasStarted } from "./delving";
@@ -15,8 +15,7 @@ import { type DelvingState, delvingHasStarted } from "./delving";
 /** What is missing leaves its own part out. */
 export interface DelvingDrawContext {
   readonly raster: Raster2D;
-  readonly smallFont: Font;
-  readonly regularFont: Font;
+  readonly fonts: Fonts;
   readonly menuOpen: boolean;
   readonly mouseX: number;
   readonly mouseY: number;
@@ -48,13 +47,13 @@ const ICON_CANVAS = { canvasWidth: 32, canvasHeight: 32 };
 
 export function drawDelvingOverlay(state: DelvingState, context: DelvingDrawContext): void {
   if (!delvingHasStarted(state)) return;
-  const { raster, regularFont, smallFont, viewportWidth } = context;
-  smallFont.drawTop(raster, `Deaths: ${state.deaths}`, 16, 28, DEATHS_COLOUR, BLACK);
+  const { raster, fonts, viewportWidth } = context;
+  fonts.small.drawTop(raster, `Deaths: ${state.deaths}`, 16, 28, DEATHS_COLOUR, BLACK);
   const icon = context.sprite(DEATHS_ICON, false, false);
   if (icon) drawSpriteBlendedPadded(raster, icon, 2, 27);
 
-  regularFont.drawTop(raster, "Current keys:", 6, 43, CAPTION_COLOUR, BLACK);
-  if (state.keys.length === 0) regularFont.drawTop(raster, "None!", 30, 62, WHITE, BLACK);
+  fonts.regular.drawTop(raster, "Current keys:", 6, 43, CAPTION_COLOUR, BLACK);
+  if (state.keys.length === 0) fonts.regular.drawTop(raster, "None!", 30, 62, WHITE, BLACK);
   else drawKeys(state.keys, context);
 
   // The server only says that there is a bar; nothing fills it.
@@ -116,9 +115,9 @@ const NAME_HEIGHT = 22;
 
 /** In a box above the pointer, which keeps to the canvas at its left and top. */
 export function drawNameAtPointer(context: DelvingDrawContext, name: string): void {
-  const { menuOpen, mouseX, mouseY, raster, regularFont } = context;
+  const { menuOpen, mouseX, mouseY, raster, fonts } = context;
   if (menuOpen) return;
-  const textWidth = regularFont.measure(name);
+  const textWidth = fonts.regular.measure(name);
   const width = textWidth + 4;
   const x = Math.max(mouseX - (width >> 1), 1);
   const y = Math.max(mouseY - 24, 1);
@@ -127,5 +126,5 @@ export function drawNameAtPointer(context: DelvingDrawContext, name: string): vo
   raster.fillRect(x, y, width, NAME_HEIGHT, fill, NAME_OPACITY);
   raster.drawRect(x, y, width, NAME_HEIGHT, border, NAME_OPACITY);
   const left = x + (width >> 1) - (textWidth >> 1);
-  regularFont.draw(raster, name, left, y + 10 + (regularFont.ascent >> 1), WHITE, BLACK);
+  fonts.regular.draw(raster, name, left, y + 10 + (fonts.regular.ascent >> 1), WHITE, BLACK);
 }

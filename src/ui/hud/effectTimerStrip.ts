@@ -3,12 +3,12 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteHalf, type Sprite } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import { type EffectTimerState, effectTimerSecondsLeft, formatEffectTimer } from "./effectTimers";
 
 export interface EffectTimerContext {
   readonly raster: Raster2D;
-  readonly font: Font;
+  readonly fonts: Fonts;
   readonly canvasWidth: number;
   readonly canvasHeight: number;
   readonly resized: boolean;
@@ -62,7 +62,7 @@ export function drawEffectTimers(state: EffectTimerState, context: EffectTimerCo
 }
 
 function drawTimer(
-  { raster, font, resized }: EffectTimerContext,
+  { fonts, raster, resized }: EffectTimerContext,
   icon: Sprite,
   nudge: number,
   label: string,
@@ -72,7 +72,7 @@ function drawTimer(
   raster.drawRect(x + 5, y - 21, BOX_WIDTH, BOX_HEIGHT, 0, BOX_OPACITY);
   raster.fillRect(x + 6, y - 20, BOX_WIDTH - 2, BOX_HEIGHT - 2, BOX_COLOUR, BOX_OPACITY);
   (resized ? drawSprite : drawSpriteHalf)(raster, icon, x + 2 + nudge, y - 23 + nudge);
-  font.drawEffect(raster, label, x + 32, y - 1, LABEL_COLOUR, LABEL_SHADOW);
+  fonts.small.drawEffect(raster, label, x + 32, y - 1, LABEL_COLOUR, LABEL_SHADOW);
 }
 
 /** Where the lowest box stands. */

@@ -4,7 +4,7 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteWithOpacity, type Sprite } from "../../rendering/sprites/sprite";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import { vmSplit } from "../packets/textCommands";
 import type { ScreenHint } from "../state/screenHint";
 
@@ -51,8 +51,7 @@ export const newArrowAnimation = (): ArrowAnimation => ({
 
 export interface HintArrowContext {
   readonly raster: Raster2D;
-  readonly regularFont: Font;
-  readonly boldFont: Font;
+  readonly fonts: Fonts;
   readonly mouseX: number;
   readonly mouseY: number;
   /** From the first sprite store. */
@@ -81,17 +80,17 @@ function drawBox(
   { title, information, drawX, drawY }: Readonly<ScreenHint>,
   context: HintArrowContext,
 ): void {
-  const { raster, regularFont, boldFont } = context;
+  const { raster, fonts } = context;
   const extraWidth = BOX.widthPerCharacter * title.length;
   const left = drawX + BOX.left - extraWidth;
   const top = drawY + BOX.top;
   drawBorder(left, top, BOX.width + extraWidth, BOX.height, context);
   vmSplit(information, LINE_SEPARATOR).forEach((line, at) => {
     const baseline = top + TEXT_Y + LINE_PITCH * at;
-    regularFont.drawEffectCentered(raster, line, left + TEXT_X, baseline, WHITE, NO_SHADOW);
+    fonts.regular.drawEffectCentered(raster, line, left + TEXT_X, baseline, WHITE, NO_SHADOW);
   });
-  const titleX = left + TITLE_X + Math.trunc(boldFont.measure(title) / 2);
-  boldFont.drawEffect(raster, title, titleX, top + TITLE_Y, WHITE, NO_SHADOW);
+  const titleX = left + TITLE_X + Math.trunc(fonts.bold.measure(title) / 2);
+  fonts.bold.drawEffect(raster, title, titleX, top + TITLE_Y, WHITE, NO_SHADOW);
 }
 
 /** One frame of the arrow. */

@@ -2,7 +2,7 @@
 
 import { isInScene, TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import {
   entityScreenPos,
   newScreenPoint,
@@ -36,7 +36,7 @@ const MOST = 2_147_483_647;
 
 export interface ItemOverlayContext {
   readonly raster: Raster2D;
-  readonly smallFont: Font;
+  readonly fonts: Fonts;
   readonly world: Pick<World, "groundItems" | "localPlayer" | "plane">;
   readonly projection: OverheadProjection;
   /** Null for an item that nobody has described. */
@@ -69,7 +69,7 @@ export function itemOverlay(context: ItemOverlayContext): void {
 function labelPile(
   pile: readonly GroundItem[],
   opacity: number,
-  { raster, smallFont, itemName }: ItemOverlayContext,
+  { raster, fonts, itemName }: ItemOverlayContext,
 ): void {
   let baseline = point.y - FIRST_LABEL_RISE;
   for (const { id, amount } of pile) {
@@ -77,10 +77,10 @@ function labelPile(
     if (!isNamed(name)) continue;
     const label = itemLabel(name, amount);
     if (VALUABLE_ITEM_IDS.has(id)) {
-      smallFont.drawEffectCentered(raster, label, point.x, baseline, VALUABLE_COLOUR, SHADOW);
+      fonts.small.drawEffectCentered(raster, label, point.x, baseline, VALUABLE_COLOUR, SHADOW);
     } else {
       const faded = `<trans=${opacity}>${label}`;
-      smallFont.drawEffectCentered(raster, faded, point.x, baseline, ORDINARY_COLOUR, SHADOW);
+      fonts.small.drawEffectCentered(raster, faded, point.x, baseline, ORDINARY_COLOUR, SHADOW);
     }
     baseline -= LABEL_PITCH;
   }

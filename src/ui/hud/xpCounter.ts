@@ -3,7 +3,7 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteWithOpacity, type Sprite } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import { groupThousands, groupThousandsSpaced } from "../components/numberFormat";
 
 /** What the server sends as skill and gain while the player can't gain anything. */
@@ -94,9 +94,7 @@ export interface XpCounterState extends XpGains {
 
 export interface XpCounterAssets {
   readonly raster: Raster2D;
-  readonly smallFont: Font;
-  readonly regularFont: Font;
-  readonly boldFont: Font;
+  readonly fonts: Fonts;
   /** From the first sprite store. */
   storeSprite(id: number): Sprite | null;
 }
@@ -131,7 +129,7 @@ function drawVarn(state: XpCounterState, assets: XpCounterAssets): void {
   if (plate) drawSpriteWithOpacity(raster, plate, x, y, VARN_PLATE_OPACITY);
   const icon = storeSprite(VARN_ICON);
   if (icon) drawSprite(raster, icon, x + 3, y + 3);
-  const font = [assets.boldFont, assets.regularFont, assets.smallFont][xpSize];
+  const font = [assets.fonts.bold, assets.fonts.regular, assets.fonts.small][xpSize];
   const colour = XP_COLOURS[xpColour];
   const total = totalXP >= XP_GIVE_UP ? XP_GIVE_UP_TEXT : groupThousandsSpaced(totalXP);
   font?.drawEffectRight(raster, total, x + 130, y + 20, colour, BLACK);
@@ -157,13 +155,13 @@ function drawVarn(state: XpCounterState, assets: XpCounterAssets): void {
 
 function drawLegacy(state: XpCounterState, assets: XpCounterAssets): void {
   const { resized, canvasWidth, gameFrameRevision, legacyGains, totalXP, xShift } = state;
-  const { raster, smallFont, storeSprite } = assets;
+  const { raster, fonts, storeSprite } = assets;
   const x = (resized ? canvasWidth - COUNTER_FROM_RIGHT : COUNTER_X) + xShift;
   const [plateY, textY] = legacyRows(resized, gameFrameRevision);
   const plate = storeSprite(LEGACY_PLATE);
   if (plate) drawSprite(raster, plate, x, plateY);
   const total = totalXP >= XP_GIVE_UP ? XP_GIVE_UP_TEXT : `XP:${groupThousandsSpaced(totalXP)}`;
-  smallFont.draw(raster, total, x + 3, textY, WHITE, BLACK);
+  fonts.small.draw(raster, total, x + 3, textY, WHITE, BLACK);
 
   walkDrops(
     state,
@@ -174,7 +172,7 @@ function drawLegacy(state: XpCounterState, assets: XpCounterAssets): void {
       const left = x + dropXOffset(gain.xp);
       if (!drawSkill(gain, x, left, top, assets)) return;
       const text = `<trans=${gain.alpha}>+${groupThousands(gain.xp)}xp`;
-      smallFont.drawEffect(raster, text, left, top + 70, DROP_COLOUR, BLACK);
+      fonts.small.drawEffect(raster, text, left, top + 70, DROP_COLOUR, BLACK);
     },
   );
 }
@@ -224,10 +222,10 @@ function drawSkill(
   x: number,
   left: number,
   top: number,
-  { raster, smallFont, storeSprite }: XpCounterAssets,
+  { raster, fonts, storeSprite }: XpCounterAssets,
 ): boolean {
   if (skill < 0) {
-    smallFont.drawEffect(raster, LOCKED_TEXT, x + 30, top + 50, DROP_COLOUR, BLACK);
+    fonts.small.drawEffect(raster, LOCKED_TEXT, x + 30, top + 50, DROP_COLOUR, BLACK);
     return false;
   }
   const sprite = storeSprite(dropSprite(skill));

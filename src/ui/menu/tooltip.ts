@@ -1,7 +1,7 @@
 // What a left click would do: a line in the corner of the screen, and on demand a box at the pointer.
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import type { Widget } from "../components/widget";
 import type { Selection } from "../state/selection";
 import type { Menu } from "./menu";
@@ -24,8 +24,7 @@ export interface TooltipState {
 }
 
 export interface TooltipStages {
-  readonly smallFont: Font;
-  readonly boldFont: Font;
+  readonly fonts: Fonts;
   widget(id: number): Widget | null;
   drawWidgets(root: Widget, x: number, y: number): void;
   clearItemHover?(): void;
@@ -60,7 +59,7 @@ export function drawTooltip(raster: Raster2D, stages: TooltipStages, state: Tool
   }
   const others = menu.count - 2;
   const line = others > 0 ? `${text}<col=ffffff> / ${others} more options` : text;
-  stages.boldFont.drawEffect(raster, line, TEXT_X, TEXT_BASELINE, WHITE, BLACK);
+  stages.fonts.bold.drawEffect(raster, line, TEXT_X, TEXT_BASELINE, WHITE, BLACK);
 }
 
 function tooltipText({ menu, selection }: TooltipState): string {
@@ -73,7 +72,7 @@ function tooltipText({ menu, selection }: TooltipState): string {
 
 function drawHoverBox(stages: TooltipStages, state: TooltipState, text: string): void {
   const { resized, mouseX, mouseY } = state;
-  const width = stages.smallFont.measure(text) + BOX_PADDING;
+  const width = stages.fonts.small.measure(text) + BOX_PADDING;
   const root = stages.widget(TOOLTIP_ROOT);
   const box = stages.widget(TOOLTIP_BOX);
   const line = stages.widget(TOOLTIP_TEXT);

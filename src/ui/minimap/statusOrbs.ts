@@ -2,7 +2,7 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import {
   ORB_HITPOINTS,
   ORB_PRAYER,
@@ -38,7 +38,7 @@ export interface OrbAssets {
   orb(index: number): Sprite | null;
   /** A picture of the first sprite store. */
   sprite(id: number): Sprite | null;
-  small(): Font;
+  readonly fonts: Fonts;
 }
 
 /** Pictures by their index among the orbs, and how far the last one lies from the orb's corner. */
@@ -163,7 +163,14 @@ function drawStatusOrb(
   const colour = ORB_COLOURS.find(([least]) => percent >= least)?.[1];
   if (colour !== undefined) {
     const text = String(display);
-    assets.small().drawEffectCentered(raster, text, x + TEXT_X, y + TEXT_Y, colour, TEXT_SHADOW);
+    assets.fonts.small.drawEffectCentered(
+      raster,
+      text,
+      x + TEXT_X,
+      y + TEXT_Y,
+      colour,
+      TEXT_SHADOW,
+    );
   }
   draw(face ?? assets.orb(toggled ? art.faceToggled : art.face), FACE_X, FACE_Y);
   darkenTop(raster, assets.orb(DARKENING), x + FACE_X, y + FACE_Y, percent);

@@ -1,5 +1,6 @@
 // The oldest look of hit marks: a plate that is as long as its number, an icon before it, and behind it
 // what the armour has soaked up.
+
 import type { Entity } from "../../entities/Entity";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Sprite } from "../../rendering/sprites/sprite";
@@ -70,7 +71,7 @@ export function drawPiecedMark(
   const plate = PLATES + PLATE_PIECES * type;
   const end = drawPlate(plate, digits, x - 12 + shift, row - 12, row - 12, opacity, context);
   const [font, baseline] =
-    type === CRITICAL ? [context.bigHitFont, row + 2] : [context.smallHitFont, row + 32];
+    type === CRITICAL ? [context.fonts.bigHit, row + 2] : [context.fonts.smallHit, row + 32];
   drawNumber(font, damage, x + (soak > 0 ? -13 : 3), baseline, opacity, context);
   if (soak > 0) drawSoak(soak, x, row, end - (x - 12), opacity, context);
 }
@@ -84,7 +85,7 @@ function drawSoak(
   opacity: number,
   context: HitMarkContext,
 ): void {
-  const { raster, archiveSprite, smallHitFont } = context;
+  const { raster, archiveSprite, fonts } = context;
   const left = x + start - 12;
   const digits = String(soak).length;
   blit(raster, archiveSprite(SOAK_ICON), left, row - 12, opacity);
@@ -93,7 +94,7 @@ function drawSoak(
   let textX = end - 8 + (digits === 1 ? 5 : 0);
   if (soak > 99) textX -= 5;
   if (soak > 999) textX -= 5;
-  drawNumber(smallHitFont, soak, textX, row + 32, opacity, context);
+  drawNumber(fonts.smallHit, soak, textX, row + 32, opacity, context);
 }
 
 /** Answers where the right end begins. */

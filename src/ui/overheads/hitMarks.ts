@@ -4,7 +4,7 @@ import { type Entity, HIT_SLOTS, HIT_START_TIMER } from "../../entities/Entity";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import type { ScreenPoint } from "../../scene/frame/scenePoint";
 import { drawPiecedMark } from "./hitMarkPieces";
 import type { Hm3Hitsplats } from "./hm3Hitsplats";
@@ -42,9 +42,7 @@ export interface HitMarkContext {
   readonly tenfoldHits: boolean;
   /** Draws the newest look, if it is the chosen one. */
   readonly hm3Hitsplats: Hm3Hitsplats | null;
-  readonly smallFont: Font;
-  readonly smallHitFont: Font;
-  readonly bigHitFont: Font;
+  readonly fonts: Fonts;
   /** From the first sprite store. */
   storeSprite(id: number): Sprite | null;
   archiveSprite(id: number): Sprite | null;
@@ -106,7 +104,7 @@ function drawInlineMark(
   slot: number,
   id: number,
   middle: Readonly<ScreenPoint>,
-  { raster, smallFont, storeSprite, tenfoldHits }: HitMarkContext,
+  { raster, fonts, storeSprite, tenfoldHits }: HitMarkContext,
 ): void {
   const x = middle.x + HIT_SLOT_OFFSETS[slot].x;
   const y = middle.y + HIT_SLOT_OFFSETS[slot].y;
@@ -114,6 +112,6 @@ function drawInlineMark(
   const sprite = storeSprite(id);
   if (sprite) drawSprite(raster, sprite, x - (isHit ? 11 : 12), y - (isHit ? 12 : 13));
   const text = String(isHit && tenfoldHits ? damage * 10 : damage);
-  smallFont.drawEffectCentered(raster, text, x, y + 4, BLACK, NO_SHADOW);
-  smallFont.drawEffectCentered(raster, text, x - 1, y + 3, WHITE, NO_SHADOW);
+  fonts.small.drawEffectCentered(raster, text, x, y + 4, BLACK, NO_SHADOW);
+  fonts.small.drawEffectCentered(raster, text, x - 1, y + 3, WHITE, NO_SHADOW);
 }

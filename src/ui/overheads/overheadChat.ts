@@ -3,7 +3,7 @@
 import type { Entity } from "../../entities/Entity";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import type { ScreenPoint } from "../../scene/frame/scenePoint";
 import { overheadStats } from "./overheadStats";
 
@@ -87,7 +87,7 @@ export const newChatTable = (): ChatTable => ({
 
 export interface ChatBalloonContext {
   readonly raster: Raster2D;
-  readonly boldFont: Font;
+  readonly fonts: Fonts;
   readonly loopCycle: number;
   readonly publicChatMode: number;
   /** Everything is said in plain yellow. */
@@ -119,12 +119,12 @@ export function collectChatBalloon(
   { chatText, chatColour: colour, chatEffect: effect, chatTicks }: Entity,
   head: Readonly<ScreenPoint>,
   table: ChatTable,
-  { boldFont, chatEffectsOff }: ChatBalloonContext,
+  { fonts, chatEffectsOff }: ChatBalloonContext,
 ): void {
   if (chatText === null || table.count === MAX_BALLOONS) return;
   const row = table.rows[table.count++];
-  row.width = Math.trunc(boldFont.measure(chatText) / 2);
-  row.height = boldFont.ascent;
+  row.width = Math.trunc(fonts.bold.measure(chatText) / 2);
+  row.height = fonts.bold.ascent;
   row.x = head.x;
   row.y = head.y;
   row.colour = colour;
@@ -182,7 +182,7 @@ const overlaps = (row: Balloon, other: Balloon): boolean =>
   other.y - other.height < row.y;
 
 function drawBalloon(row: Balloon, context: ChatBalloonContext): void {
-  const { raster, boldFont, loopCycle } = context;
+  const { raster, fonts, loopCycle } = context;
   const { x, y, age, text } = row;
   const colour = chatColour(row.colour, age, loopCycle);
   if (row.effect !== ChatEffect.NONE) overheadStats.chatEffects++;
@@ -191,16 +191,16 @@ function drawBalloon(row: Balloon, context: ChatBalloonContext): void {
       drawPlain(row, 0, colour, context);
       break;
     case ChatEffect.WAVE:
-      boldFont.wave1(raster, text, x, y + 1, BLACK, NO_SHADOW, loopCycle);
-      boldFont.wave1(raster, text, x, y, colour, NO_SHADOW, loopCycle);
+      fonts.bold.wave1(raster, text, x, y + 1, BLACK, NO_SHADOW, loopCycle);
+      fonts.bold.wave1(raster, text, x, y, colour, NO_SHADOW, loopCycle);
       break;
     case ChatEffect.WAVE_BOTH_WAYS:
-      boldFont.wave2(raster, text, x, y + 1, BLACK, NO_SHADOW, loopCycle);
-      boldFont.wave2(raster, text, x, y, colour, NO_SHADOW, loopCycle);
+      fonts.bold.wave2(raster, text, x, y + 1, BLACK, NO_SHADOW, loopCycle);
+      fonts.bold.wave2(raster, text, x, y, colour, NO_SHADOW, loopCycle);
       break;
     case ChatEffect.SHAKE:
-      boldFont.shake(raster, text, x, y + 1, BLACK, NO_SHADOW, loopCycle, age);
-      boldFont.shake(raster, text, x, y, colour, NO_SHADOW, loopCycle, age);
+      fonts.bold.shake(raster, text, x, y + 1, BLACK, NO_SHADOW, loopCycle, age);
+      fonts.bold.shake(raster, text, x, y, colour, NO_SHADOW, loopCycle, age);
       break;
     case ChatEffect.SCROLL:
       drawScrolling(row, colour, context);
@@ -215,32 +215,32 @@ function drawPlain(
   { x, y, text }: Balloon,
   drop: number,
   colour: number,
-  { raster, boldFont }: ChatBalloonContext,
+  { raster, fonts }: ChatBalloonContext,
 ): void {
-  boldFont.drawEffectCentered(raster, text, x, y + drop + 1, BLACK, NO_SHADOW);
-  boldFont.drawEffectCentered(raster, text, x, y + drop, colour, NO_SHADOW);
+  fonts.bold.drawEffectCentered(raster, text, x, y + drop + 1, BLACK, NO_SHADOW);
+  fonts.bold.drawEffectCentered(raster, text, x, y + drop, colour, NO_SHADOW);
 }
 
 /** Passes through a window from its right edge to its left one. */
 function drawScrolling(
   { x, y, age, text }: Balloon,
   colour: number,
-  { raster, boldFont, viewBottom }: ChatBalloonContext,
+  { raster, fonts, viewBottom }: ChatBalloonContext,
 ): void {
-  const way = boldFont.measure(text) + 2 * SCROLL_HALF_WIDTH;
+  const way = fonts.bold.measure(text) + 2 * SCROLL_HALF_WIDTH;
   const left = x + SCROLL_HALF_WIDTH - Math.trunc((age * way) / CHAT_TICKS);
   raster.setClip(x - SCROLL_HALF_WIDTH, 0, x + SCROLL_HALF_WIDTH, viewBottom);
-  boldFont.drawEffect(raster, text, left, y + 1, BLACK, NO_SHADOW);
-  boldFont.drawEffect(raster, text, left, y, colour, NO_SHADOW);
+  fonts.bold.drawEffect(raster, text, left, y + 1, BLACK, NO_SHADOW);
+  fonts.bold.drawEffect(raster, text, left, y, colour, NO_SHADOW);
   raster.resetClip();
 }
 
 /** Drops in from above, and sinks away at the end. */
 function drawSliding(row: Balloon, colour: number, context: ChatBalloonContext): void {
-  const { raster, boldFont, viewRight } = context;
+  const { raster, fonts, viewRight } = context;
   const { y, age } = row;
   const drop = Math.min(age - SLIDE_TICKS, 0) + Math.max(age - (CHAT_TICKS - SLIDE_TICKS), 0);
-  raster.setClip(0, y - boldFont.ascent - 1, viewRight, y + 5);
+  raster.setClip(0, y - fonts.bold.ascent - 1, viewRight, y + 5);
   drawPlain(row, drop, colour, context);
   raster.resetClip();
 }

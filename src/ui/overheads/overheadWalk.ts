@@ -5,7 +5,7 @@ import type { Entity } from "../../entities/Entity";
 import type { Npc } from "../../entities/Npc";
 import type { Player } from "../../entities/Player";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import {
   entityScreenPos,
   newScreenPoint,
@@ -57,9 +57,8 @@ export interface OverheadContext extends ChatBalloonContext, OverheadBarContext,
   readonly world: Pick<World, "localPlayer" | "npcIndices" | "npcs" | "playerIndices" | "players">;
   readonly projection: OverheadProjection;
   readonly balloons: ChatTable;
-  readonly regularFont: Font;
+  readonly fonts: Fonts;
   /** How much room the icons leave for a name. */
-  readonly fancyAscent: number;
   readonly hintTarget: Readonly<HintTarget>;
   /** The camera follows somebody else, and the player is out of the game. */
   readonly hidingEntities: boolean;
@@ -151,12 +150,12 @@ function drawName(
   name: string,
   rise: number,
   colour: number,
-  { raster, regularFont }: OverheadContext,
+  { raster, fonts }: OverheadContext,
   suffix = "",
 ): void {
   overheadStats.names++;
   const y = head.y - rise;
-  regularFont.drawEffectCentered(raster, name + suffix, head.x, y, colour, NAME_SHADOW);
+  fonts.regular.drawEffectCentered(raster, name + suffix, head.x, y, colour, NAME_SHADOW);
 }
 
 function collectChat(speaker: Entity, context: OverheadContext): void {
@@ -174,7 +173,7 @@ function drawHits(entity: Entity, npcId: number, context: OverheadContext): void
 }
 
 function drawPlayerIcons(player: Player, index: number, context: OverheadContext): void {
-  let rise = ICON_STACK_START + context.fancyAscent;
+  let rise = ICON_STACK_START + context.fonts.fancy.ascent;
   if (player.skulled) {
     rise += SKULL_GAP;
     drawIcon(context.headIcon("headicons_pk", 0), rise, context);

@@ -1,7 +1,7 @@
 // What a click does with the menu that the last tick has built: it runs a row, opens the box, or lifts an
 // item to drag it.
 import { MouseButton, type MouseSample } from "../../input/MouseState";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import type { Widget } from "../components/widget";
 import type { Menu } from "../menu/menu";
 import { clickedRow, determineMenuSize } from "../menu/menuBox";
@@ -44,7 +44,7 @@ export interface MenuClickContext {
   readonly ui: UiState;
   readonly mouse: Readonly<MouseSample>;
   readonly layout: FrameLayout;
-  readonly boldFont: Pick<Font, "measure">;
+  readonly fonts: Fonts;
   widget(id: number): Widget | null;
   runAction(row: number): void;
 }
@@ -124,10 +124,10 @@ function runRow({ menu, runAction }: MenuClickContext, row: number): void {
   runAction(row);
 }
 
-export function openBox({ boldFont, layout, menu, mouse }: MenuClickContext): void {
+export function openBox({ fonts, layout, menu, mouse }: MenuClickContext): void {
   if (menu.count === 0) return;
   const { clickX, clickY } = mouse;
-  determineMenuSize(menu, boldFont, clickX, clickY, layout.canvasWidth, layout.canvasHeight);
+  determineMenuSize(menu, fonts.bold, clickX, clickY, layout.canvasWidth, layout.canvasHeight);
 }
 
 /** Whether a press on what is under the pointer may become a drag. */

@@ -2,7 +2,7 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import { type ConsoleState, sendConsoleMessage } from "./console";
 
 const CONSOLE_HEIGHT = 334;
@@ -31,8 +31,7 @@ const CONSOLE_HELP = [
 
 export interface ConsoleAssets {
   readonly raster: Raster2D;
-  readonly smallFont: Font;
-  readonly boldFont: Font;
+  readonly fonts: Fonts;
   readonly loopCycle: number;
 }
 
@@ -40,22 +39,22 @@ export interface ConsoleAssets {
 export function drawConsole(
   { consoleInput }: Readonly<ConsoleState>,
   pane: { consoleAlpha: number },
-  { raster, boldFont, loopCycle }: ConsoleAssets,
+  { raster, fonts, loopCycle }: ConsoleAssets,
 ): void {
   pane.consoleAlpha = Math.min(pane.consoleAlpha + FADE_STEP, CONSOLE_ALPHA);
   raster.alphaFillRect(0, 0, raster.width, CONSOLE_HEIGHT, CONSOLE_COLOUR, pane.consoleAlpha);
   raster.fillRect(0, RULE_Y, raster.width, 1, WHITE);
   const caret = loopCycle % BLINK_PERIOD < BLINK_ON ? CARET : "";
-  boldFont.drawEffect(raster, PROMPT, 3, INPUT_Y, WHITE, BLACK);
-  boldFont.drawEffect(raster, consoleInput + caret, INPUT_X, INPUT_Y, WHITE, BLACK);
+  fonts.bold.drawEffect(raster, PROMPT, 3, INPUT_Y, WHITE, BLACK);
+  fonts.bold.drawEffect(raster, consoleInput + caret, INPUT_X, INPUT_Y, WHITE, BLACK);
 }
 
 /** Draws the last lines; an empty console tells how it is used. */
-export function drawConsoleArea(state: ConsoleState, { raster, smallFont }: ConsoleAssets): void {
+export function drawConsoleArea(state: ConsoleState, { raster, fonts }: ConsoleAssets): void {
   const { consoleMessages } = state;
   for (let i = 0; i < CONSOLE_LINES; i++) {
     const baseline = FIRST_LINE_Y - LINE_PITCH * i;
-    smallFont.drawEffect(raster, consoleMessages[i], 9, baseline, WHITE, NO_SHADOW);
+    fonts.small.drawEffect(raster, consoleMessages[i], 9, baseline, WHITE, NO_SHADOW);
   }
   if (consoleMessages[1] === "") {
     for (const line of CONSOLE_HELP) sendConsoleMessage(state, line, false);

@@ -2,7 +2,7 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import type { Font } from "../../rendering/text/font";
+import type { Fonts } from "../../rendering/text/fonts";
 import {
   drawScrollbar,
   SCROLL_PART_ORDINARY,
@@ -14,8 +14,7 @@ import { type ItemSearchPorts, type ItemSearchResults, itemSearch } from "./item
 
 export interface ItemSearchContext extends ItemSearchPorts {
   readonly raster: Raster2D;
-  readonly small: Font;
-  readonly bold: Font;
+  readonly fonts: Fonts;
   readonly scrollbar: ScrollbarSprites | null;
   /** The chat box's top edge; the search fills the box from the left of the canvas. */
   readonly top: number;
@@ -63,7 +62,7 @@ const HINTS = [
 const NOTHING_FOUND = "No matching items found";
 
 export function displayItemSearch(context: ItemSearchContext, results: ItemSearchResults): void {
-  const { bold, input, raster, scroll, top } = context;
+  const { fonts, input, raster, scroll, top } = context;
   if (context.buttonClicked) {
     itemSearch(results, context, input);
     scroll.totalItemResults = results.ids.length;
@@ -78,21 +77,21 @@ export function displayItemSearch(context: ItemSearchContext, results: ItemSearc
 
     const y = top + TYPED_LINE_Y;
     raster.fillRect(LIST.left, y, 506, 15, DIVIDER_COLOUR, TYPED_LINE_OPACITY);
-    bold.draw(raster, `${input}*`, 28, y + 12, TYPED_COLOUR);
+    fonts.bold.draw(raster, `${input}*`, 28, y + 12, TYPED_COLOUR);
     raster.horizontalLine(LIST.left, y, 506, DIVIDER_COLOUR);
   }
   draw(raster, context.archiveSprite(SEARCH_CLOSE_SPRITE), 11, top + 122);
 }
 
 function drawResults(context: ItemSearchContext, { ids, names }: ItemSearchResults): void {
-  const { bold, pointer, raster, scroll, top } = context;
+  const { fonts, pointer, raster, scroll, top } = context;
   const drop = ids.length < ROOM ? SHORT_LIST_DROP : 0;
   const isOverList = pointer.y > top + LIST.top && pointer.y < top + LIST.bottom;
   ids.forEach((id, row) => {
     const line = FIRST_BASELINE + row * ROW_HEIGHT - scroll.itemResultScrollPos;
     if (line <= 0 || line >= LIST.bottom + ROW_HEIGHT) return;
     const y = top + line + drop;
-    bold.draw(raster, shownName(names[row]), NAME_X, y, TEXT_COLOUR);
+    fonts.bold.draw(raster, shownName(names[row]), NAME_X, y, TEXT_COLOUR);
     if (!isOverList || pointer.x <= DIVIDER_X || pointer.x >= ROW_RIGHT) return;
     if (pointer.y <= y - 13 || pointer.y >= y + 2) return;
     raster.fillRect(DIVIDER_X + 1, y - 12, 424, 15, DIVIDER_COLOUR, HOVERED_OPACITY);
@@ -124,13 +123,13 @@ function drawListScrollbar(
   );
 }
 
-function drawHelp({ bold, input, raster, small, top }: ItemSearchContext, count: number): void {
+function drawHelp({ fonts, input, raster, top }: ItemSearchContext, count: number): void {
   if (input === "") {
-    bold.drawEffectCentered(raster, TITLE, MIDDLE, top + 30, TEXT_COLOUR);
-    small.drawEffectCentered(raster, HINTS[0], MIDDLE, top + 80, TEXT_COLOUR);
-    small.drawEffectCentered(raster, HINTS[1], MIDDLE, top + 95, TEXT_COLOUR);
+    fonts.bold.drawEffectCentered(raster, TITLE, MIDDLE, top + 30, TEXT_COLOUR);
+    fonts.small.drawEffectCentered(raster, HINTS[0], MIDDLE, top + 80, TEXT_COLOUR);
+    fonts.small.drawEffectCentered(raster, HINTS[1], MIDDLE, top + 95, TEXT_COLOUR);
   } else if (count === 0) {
-    small.drawEffectCentered(raster, NOTHING_FOUND, MIDDLE, top + 80, TEXT_COLOUR);
+    fonts.small.drawEffectCentered(raster, NOTHING_FOUND, MIDDLE, top + 80, TEXT_COLOUR);
   }
 }
 

@@ -14,7 +14,7 @@ import {
 import { newChatPaneScroll } from "../../../src/ui/hud/gameScreen";
 import { itemSearch, newItemSearchResults } from "../../../src/ui/typing/itemSearch";
 import { displayItemSearch } from "../../../src/ui/typing/itemSearchPanel";
-import { NotingFont } from "../widgetDrawing";
+import { NotingFont, notingFonts } from "../widgetDrawing";
 
 const ORIGIN = { x: 1, y: 338 };
 const NOWHERE = { x: -1, y: -1 };
@@ -38,18 +38,18 @@ describe("the list of emoji", () => {
 
   function click(input: string, row: number) {
     const state = newEmojiPanelState();
-    const font = new NotingFont();
+    const fonts = notingFonts();
     const added: string[] = [];
     hasEmojiCheck(state, input);
     const context: EmojiPanelContext = {
-      ...{ font, raster: raster(), origin: ORIGIN, pointer: NOWHERE },
+      ...{ fonts, raster: raster(), origin: ORIGIN, pointer: NOWHERE },
       click: { x: 20, y: 355 + 21 * row },
       emoji: () => null,
       appendInput: (text) => added.push(text),
     };
     drawEmojiPanel(context, state);
     hasEmojiCheck(state, input);
-    return { added, state, names: font.lines.map(([text]) => text) };
+    return { added, state, names: fonts.regular.lines.map(([text]) => text) };
   }
 
   test("completes the name that is clicked, and closes", () => {
@@ -103,11 +103,11 @@ describe("the search for items", () => {
   });
 
   test("shows them, and offers the one under the pointer", () => {
-    const bold = new NotingFont();
+    const fonts = notingFonts();
     const offered: number[] = [];
     const context = {
       ...ports,
-      ...{ bold, small: new NotingFont(), raster: raster(), scrollbar: null, top: ORIGIN.y },
+      ...{ fonts, raster: raster(), scrollbar: null, top: ORIGIN.y },
       ...{ scroll: newChatPaneScroll(), buttonClicked: true, input: "sword" },
       pointer: { x: 100, y: ORIGIN.y + 21 + 14 + 6 },
       storeSprite: () => null,
@@ -116,7 +116,11 @@ describe("the search for items", () => {
       setTradingPostItem: (id: number) => offered.push(id),
     };
     displayItemSearch(context, newItemSearchResults());
-    expect(bold.lines.map(([text]) => text)).toEqual(["Rune sword", "Sword of runes", "sword*"]);
+    expect(fonts.bold.lines.map(([text]) => text)).toEqual([
+      "Rune sword",
+      "Sword of runes",
+      "sword*",
+    ]);
     expect(offered).toEqual([2]);
     expect(context.scroll.totalItemResults).toBe(2);
   });

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import { AlertBox, AlertManager } from "../../../src/ui/hud/alertBox";
-import { drawingOf, NotingFont } from "../widgetDrawing";
+import { drawingOf, fontsOf, NotingFont } from "../widgetDrawing";
 
 const GREEN = 0x00ff00;
 
@@ -14,8 +14,7 @@ function alerting() {
   const alerts = new AlertManager();
   const view = {
     raster,
-    regularFont: font,
-    smallFont: font,
+    fonts: fontsOf(() => font),
     resized: false,
     canvasHeight: 503,
     drawSprite: (...sprite: number[]) => sprites.push(sprite),

@@ -5,7 +5,7 @@ import type { Sprite } from "../../../src/rendering/sprites/sprite";
 import { type DelvingState, newDelvingState } from "../../../src/ui/hud/delving";
 import { drawDelvingMap } from "../../../src/ui/hud/delvingMap";
 import { type DelvingDrawContext, drawDelvingOverlay } from "../../../src/ui/hud/delvingOverlay";
-import { NotingFont, solid } from "../widgetDrawing";
+import { fontsOf, NotingFont, solid } from "../widgetDrawing";
 
 const ROOM_SIZE = 32;
 const KEY_COLOUR = 0xff0000;
@@ -32,8 +32,7 @@ function draw(
   const keyIcon: Sprite = { ...solid(32, 32, KEY_COLOUR), canvasWidth: 33, canvasHeight: 1 };
   what({
     raster,
-    smallFont: font,
-    regularFont: font,
+    fonts: fontsOf(() => font),
     menuOpen,
     mouseX: pointer[0],
     mouseY: pointer[1],

@@ -4,7 +4,7 @@ import { newWidget } from "../../../src/ui/components/widget";
 import { drawEffectTimers } from "../../../src/ui/hud/effectTimerStrip";
 import { type EffectTimerState, newEffectTimerState } from "../../../src/ui/hud/effectTimers";
 import { drawTooltip, type TooltipState } from "../../../src/ui/menu/tooltip";
-import { ADVANCE, NotingFont, solid } from "../widgetDrawing";
+import { ADVANCE, notingFonts, solid } from "../widgetDrawing";
 
 const FIXED = { canvasWidth: 765, canvasHeight: 503, resized: false };
 
@@ -21,15 +21,14 @@ describe("the tooltip", () => {
 
   /** The line in the corner, and where the box at the pointer stands. */
   function draw(changes: Partial<TooltipState>) {
-    const boldFont = new NotingFont();
+    const fonts = notingFonts();
     const boxes: number[][] = [];
     const root = newWidget(94020, -1);
     root.childX = [0, 0];
     drawTooltip(
       new Raster2D(765, 503),
       {
-        smallFont: new NotingFont(),
-        boldFont,
+        fonts,
         widget: (id) => (id === root.id ? root : null),
         drawWidgets: (_, x, y) => void boxes.push([x, y]),
       },
@@ -44,7 +43,7 @@ describe("the tooltip", () => {
         ...changes,
       },
     );
-    return { line: boldFont.lines[0]?.[0], boxes };
+    return { line: fonts.bold.lines[0]?.[0], boxes };
   }
 
   test.each([
@@ -81,11 +80,11 @@ describe("the column of effect timers", () => {
   function draw(timers: EffectTimerState["timers"], drawMultiwayIcon = 0) {
     const state = newEffectTimerState();
     state.timers = timers;
-    const font = new NotingFont();
+    const fonts = notingFonts();
     drawEffectTimers(state, {
       ...FIXED,
       raster: new Raster2D(765, 503),
-      font,
+      fonts,
       drawMultiwayIcon,
       statusBars: true,
       pinningWidgetOpen: false,
@@ -93,7 +92,7 @@ describe("the column of effect timers", () => {
       lookupSprite: () => solid(4, 4, 0x112233),
       timerIcon: (id) => (id === 7 ? null : solid(4, 4, 0x112233)),
     });
-    return { labels: font.lines.map(([text, , y]) => `${text} ${y}`), left: state.timers };
+    return { labels: fonts.small.lines.map(([text, , y]) => `${text} ${y}`), left: state.timers };
   }
 
   test("counts down, leaves no gaps and drops what is over", () => {

@@ -14,6 +14,7 @@ import {
   type StatusOrbState,
 } from "../../../src/ui/minimap/statusOrbs";
 import { fontFiles } from "../../rendering/plainFont";
+import { fontsOf } from "../widgetDrawing";
 
 const STATE: StatusOrbState = {
   canvasWidth: 765,
@@ -51,7 +52,7 @@ function drawn(draw: typeof drawRunOrb, also: Partial<StatusOrbState>) {
     asked.push(id);
     return id === DARKENING ? column(99) : null;
   };
-  draw(raster, { orb: sprite, sprite, small: () => small }, { ...STATE, ...also }, 520);
+  draw(raster, { orb: sprite, sprite, fonts: fontsOf(() => small) }, { ...STATE, ...also }, 520);
   const { pixels } = raster;
   return {
     asked,

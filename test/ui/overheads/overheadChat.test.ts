@@ -16,22 +16,22 @@ function said(
   changes: Parameters<typeof overheadScene>[0],
   ...players: readonly Player[]
 ): [text: string, baseline: number, colour: number][] {
-  const { context, boldFont, addPlayer } = overheadScene(changes);
+  const { context, fonts, addPlayer } = overheadScene(changes);
   for (const [index, player] of players.entries()) addPlayer(index, player);
   overheadWalk(context);
-  return boldFont.lines
+  return fonts.bold.lines
     .filter((_, at) => at % 2 === 1)
     .map(([text, , baseline, colour]) => [text, baseline, colour]);
 }
 
 test("balloons are stacked upwards, and waves take more room", () => {
-  const { context, boldFont, addPlayer } = overheadScene({ chatEffectsOff: false });
-  const { ascent } = boldFont;
+  const { context, fonts, addPlayer } = overheadScene({ chatEffectsOff: false });
+  const { ascent } = fonts.bold;
   addPlayer(1, saying("one"));
   addPlayer(2, saying("two"));
   addPlayer(3, playerAt(300, { chatText: "far away", chatTicks: 150 }));
   overheadWalk(context);
-  const baselines = boldFont.lines.filter((_, at) => at % 2 === 1).map(([, , y]) => y);
+  const baselines = fonts.bold.lines.filter((_, at) => at % 2 === 1).map(([, , y]) => y);
   expect(baselines).toEqual([HEAD, HEAD - ascent, HEAD]);
 
   const waving = said({}, saying("a", { chatEffect: 4 }), saying("b"));
@@ -51,7 +51,7 @@ test.each([
   ["off", 2, []],
   ["filter", 3, ["friend", "stranger"]],
 ])("public chat %s", (_, publicChatMode, shown) => {
-  const { context, boldFont, addNpc, addPlayer } = overheadScene({
+  const { context, fonts, addNpc, addPlayer } = overheadScene({
     publicChatMode,
     isFriendOrSelf: (name) => name === "friend",
   });
@@ -60,7 +60,7 @@ test.each([
   }
   addNpc(3, npcAt(-100, { chatText: "npc", chatTicks: 100 }));
   overheadWalk(context);
-  const texts = boldFont.lines.filter((_, at) => at % 2 === 1).map(([text]) => text);
+  const texts = fonts.bold.lines.filter((_, at) => at % 2 === 1).map(([text]) => text);
   expect(texts).toEqual([...shown, "npc"]);
 });
 
@@ -71,19 +71,19 @@ test("without effects all is said in yellow, and lies still", () => {
 
 describe("effects", () => {
   test("a scrolling text crosses its window, and no more than that", () => {
-    const { context, boldFont, raster, addPlayer } = overheadScene();
+    const { context, fonts, raster, addPlayer } = overheadScene();
     const text = "scroll";
     const player = addPlayer(1, saying(text, { chatEffect: 4 }));
     const lefts = [150, 75, 1].map((ticks) => {
       player.chatTicks = ticks;
-      boldFont.lines.length = 0;
+      fonts.bold.lines.length = 0;
       raster.clear();
       overheadWalk(context);
       for (const [at, pixel] of raster.pixels.entries()) {
         const away = Math.abs((at % raster.width) + 0.5 - GROUND.x);
         if (pixel !== 0 && away > 50) throw new Error("drawn beside the window");
       }
-      return boldFont.lines[1][1] - GROUND.x;
+      return fonts.bold.lines[1][1] - GROUND.x;
     });
     const width = text.length * ADVANCE;
     expect(lefts).toEqual([50, -width / 2, 50 - Math.trunc((149 * (width + 100)) / 150)]);
