@@ -3,7 +3,7 @@ import { join, relative, resolve, sep } from "node:path";
 import { build } from "vite";
 import { pageFiles } from "../sample/pageFiles";
 import { buildStamp } from "./buildStamp";
-import { pagePlugins } from "./pagePlugin";
+import { pagePlugin } from "./pagePlugin";
 import { type Environment, pageConfig } from "./settings";
 
 const SOURCE = resolve(import.meta.dirname, "../public");
@@ -36,17 +36,19 @@ export async function buildPage(settings: Environment, folder: string): Promise<
       outDir,
       emptyOutDir: true,
       target: "es2022",
-      sourcemap: true,
+      sourcemap: settings["VESTREL_SOURCE_MAPS"]?.trim() === "yes",
       // A game is one piece: there is no page without it that could show sooner.
       chunkSizeWarningLimit: LARGEST_CHUNK,
       rolldownOptions: { output: { postBanner: COMPILE_ALL } },
     },
-    plugins: pagePlugins({
-      source: SOURCE,
-      config: { ...pageConfig(settings), darkTheme },
-      stamp: buildStamp(join(outDir, "version.json")),
-      files,
-    }),
+    plugins: [
+      pagePlugin({
+        source: SOURCE,
+        config: { ...pageConfig(settings), darkTheme },
+        stamp: buildStamp(join(outDir, "version.json")),
+        files,
+      }),
+    ],
   });
 }
 

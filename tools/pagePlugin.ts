@@ -1,10 +1,13 @@
-// Makes the page around the client bundle: puts the inline scripts with the configuration and the
-// build stamp into the HTML, and writes the version file and the page's data and art beside it.
+// Makes the page around the client bundle: gives it the scripts that come before the client, with the
+// configuration and the build stamp in them, and its security policy; and writes the version file and the
+// page's data and art beside it.
+import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Plugin } from "vite";
 import type { BuildStamp } from "../src/client/bootSurface";
 import { type PageConfig, REPORT_PAGE } from "../src/client/pageConfig";
+import { securityPolicy } from "./securityPolicy";
 
 export interface PageOptions {
   /** The folder of the page's source. */
@@ -15,53 +18,43 @@ export interface PageOptions {
   readonly files: ReadonlyMap<string, Uint8Array>;
 }
 
-/** Said on the boot surface when the client never arrives; no page-wide handler hears of that. */
-const ON_BUNDLE_ERROR =
-  "__vestrelBoot.fail('The client bundle failed to load or parse. " +
-  "The remote console of the web view says more.')";
+/** In the order in which they run. */
+const START_SCRIPTS = ["configuration.js", "bootSurface.js", "buildCheck.js"];
+const OWN_FILES = [REPORT_PAGE, "report.css"];
 
-export function pagePlugins({ source, config, stamp, files }: PageOptions): Plugin[] {
-  const inlineScript = (path: string) =>
-    readFileSync(join(source, path), "utf8")
-      .replace("__PAGE_CONFIG__", () => scriptValue(config))
-      .replace("__PAGE_BUILD__", () => scriptValue(stamp));
-  return [
-    {
-      name: "vestrel-inline-scripts",
-      transformIndexHtml: {
-        order: "pre",
-        handler: (html) =>
-          html.replace(
-            /<script data-inline="([^"]+)"><\/script>/g,
-            (_, path: string) => `<script>\n${inlineScript(path)}</script>`,
-          ),
-      },
+export function pagePlugin({ source, config, stamp, files }: PageOptions): Plugin {
+  const startScript = START_SCRIPTS.map((name) => readFileSync(join(source, "start", name), "utf8"))
+    .join("\n")
+    .replace("__PAGE_CONFIG__", () => JSON.stringify(config))
+    .replace("__PAGE_BUILD__", () => JSON.stringify(stamp));
+  // A browser that has an older one in store must not take it for this.
+  const startPath = `assets/start-${createHash("sha256").update(startScript).digest("hex").slice(0, 8)}.js`;
+  return {
+    name: "vestrel-page",
+    transformIndexHtml: {
+      order: "post",
+      handler: (html) => withPolicy(withScripts(html, startPath), securityPolicy(config)),
     },
-    {
-      name: "vestrel-client-last",
-      transformIndexHtml: { order: "post", handler: clientLast },
+    generateBundle() {
+      const emit = (fileName: string, content: string | Uint8Array) =>
+        this.emitFile({ type: "asset", fileName, source: content });
+      emit(startPath, startScript);
+      emit("version.json", JSON.stringify(stamp));
+      for (const name of OWN_FILES) emit(name, readFileSync(join(source, name)));
+      for (const [path, content] of files) emit(path, content);
     },
-    {
-      name: "vestrel-files",
-      generateBundle() {
-        const emit = (fileName: string, content: string | Uint8Array) =>
-          this.emitFile({ type: "asset", fileName, source: content });
-        emit("version.json", JSON.stringify(stamp));
-        emit(REPORT_PAGE, readFileSync(join(source, REPORT_PAGE)));
-        for (const [path, content] of files) emit(path, content);
-      },
-    },
-  ];
+  };
 }
 
-/** The build moves the client's script to the head; it belongs behind the boot surface's. */
-function clientLast(html: string): string {
+/** The build moves the client's script to the head; it belongs behind those of the start. */
+function withScripts(html: string, startPath: string): string {
   const [client = ""] = /<script type="module"[^>]*><\/script>/.exec(html) ?? [];
-  const guarded = client.replace("<script", () => `<script onerror="${ON_BUNDLE_ERROR}"`);
-  return html.replace(client, "").replace("</body>", () => `${guarded}\n</body>`);
+  const scripts = `<script src="./${startPath}"></script>\n${client}`;
+  return html.replace(client, "").replace("</body>", () => `${scripts}\n</body>`);
 }
 
-/** A value as script text that can't end the script element around it. */
-function scriptValue(value: unknown): string {
-  return JSON.stringify(value).replaceAll("<", "\\u003c");
+/** The policy holds for what follows it. */
+function withPolicy(html: string, policy: string): string {
+  const meta = `<meta http-equiv="Content-Security-Policy" content="${policy}" />`;
+  return html.replace('<meta charset="utf-8" />', (charset) => `${charset}\n    ${meta}`);
 }

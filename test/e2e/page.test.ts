@@ -8,10 +8,12 @@ beforeAll(async () => {
 });
 afterAll(() => player?.close());
 
-/** Opens the page as if it had been built with another configuration. */
-async function openConfigured(change: (html: string) => string) {
+const CONFIGURATION = "assets/start-*.js";
+
+/** Opens the page with one of its files changed. */
+async function openChanged(file: string, change: (text: string) => string) {
   const page = await player.context.newPage();
-  await page.route(player.world.url, async (route) => {
+  await page.route(player.world.url + file, async (route) => {
     const response = await route.fetch();
     await route.fulfill({ response, body: change(await response.text()) });
   });
@@ -70,8 +72,8 @@ test.each(["", "?resizable"])("shows the canvas of the page %j pixel by pixel", 
 });
 
 test("refuses a production host without consent, and never starts the client", async () => {
-  const page = await openConfigured((html) =>
-    html.replace('"host":"localhost"', '"host":"Play.Vestrel.example"'),
+  const page = await openChanged(CONFIGURATION, (script) =>
+    script.replace('"host":"localhost"', '"host":"Play.Vestrel.example"'),
   );
   const failure = page.locator("#boot-error");
   await failure.filter({ hasText: "points at PRODUCTION (Play.Vestrel.example)" }).waitFor();
@@ -81,7 +83,9 @@ test("refuses a production host without consent, and never starts the client", a
 });
 
 test("says that no server is configured", async () => {
-  const page = await openConfigured((html) => html.replace('"host":"localhost"', '"host":""'));
+  const page = await openChanged(CONFIGURATION, (script) =>
+    script.replace('"host":"localhost"', '"host":""'),
+  );
   expect(await page.evaluate(() => window.__vestrelBoot?.host)).toBe("(none configured)");
   expect(player.log.join("\n")).not.toContain("FAIL");
   await page.locator("#boot-log").filter({ hasText: "WebView loaded" }).waitFor();
@@ -90,14 +94,14 @@ test("says that no server is configured", async () => {
 });
 
 test("says that the bundle is missing", async () => {
-  const page = await openConfigured((html) => html.replace(/src="[^"]+\.js"/, 'src="./gone.js"'));
+  const page = await openChanged("", (html) => html.replace(/assets\/index-[^"]+\.js/, "gone.js"));
   await page.locator("#boot-error").filter({ hasText: "failed to load or parse" }).waitFor();
   await page.close();
 });
 
 test("keeps the last forty stages, and shows an uncaught failure over the game", async () => {
   const page = await player.context.newPage();
-  await page.route("**/*.js", (route) => route.abort());
+  await page.route("**/assets/index-*.js", (route) => route.abort());
   await page.goto(player.world.url);
   await page.evaluate(() => {
     const boot = window.__vestrelBoot;

@@ -24,8 +24,11 @@ export const VIEWPORT = { width: 820, height: 700 };
 /** For what takes as long as a busy machine likes. */
 export const PATIENTLY = { timeout: 60_000 };
 
-/** What the client says of a tick or a draw that failed, and of packets that it couldn't take. */
-const FAULT = /threw|exception occurred|Packet not handled|Kicked/;
+/**
+ * What the client says of a tick or a draw that failed and of packets that it couldn't take, and the page
+ * of what its security policy has forbidden.
+ */
+const FAULT = /threw|exception occurred|Packet not handled|Kicked|policy forbids/;
 
 /** Pages can draw on a GPU where there is none. */
 const SOFTWARE_GPU = ["--enable-unsafe-swiftshader"];
@@ -48,6 +51,11 @@ export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
   browser ??= launch();
   const context = await (await browser).newContext({ viewport: VIEWPORT });
   context.setDefaultTimeout(PATIENTLY.timeout);
+  await context.addInitScript(() => {
+    document.addEventListener("securitypolicyviolation", ({ effectiveDirective, blockedURI }) =>
+      console.log(`[vestrel] the policy forbids ${blockedURI}: ${effectiveDirective}`),
+    );
+  });
   const page = await context.newPage();
   const log: string[] = [];
   page.on("console", (message) => {

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { securityPolicy } from "../../tools/securityPolicy";
 import { pageConfig } from "../../tools/settings";
 import { cacheUpstream, productionRefusal } from "../../web/page";
 import { bridgeAddress } from "../../web/transport";
@@ -50,6 +51,14 @@ test("a bridge given as a path is on the page's own server", () => {
   expect(bridgeAddress("ws://other.test:1/b", "https://play.test/")).toBe("ws://other.test:1/b");
   // The cache server's path goes behind it.
   expect(bridgeAddress("wss://other.test", "https://play.test/")).toBe("wss://other.test");
+});
+
+test.each([
+  ["/bridge", "connect-src 'self';"],
+  ["https://play.test:5/bridge", "connect-src 'self' wss://play.test:5;"],
+  ["ws://[::1]:5/bridge", "connect-src 'self' ws:;"],
+])("the page may reach its own server and the bridge at %s", (bridgeUrl, rule) => {
+  expect(securityPolicy({ bridgeUrl })).toContain(rule);
 });
 
 test.each([

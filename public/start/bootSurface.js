@@ -65,6 +65,14 @@
   element("boot-build").textContent = build?.label ?? "unknown";
   element("boot-host").textContent = driver.host;
 
+  // What the page lacks is told to the element that wanted it, on its way down from the window.
+  const onMissing = (/** @type {Event} */ { target }) => {
+    if (!(target instanceof HTMLScriptElement)) return;
+    driver.fail(
+      "The client bundle failed to load or parse. The remote console of the web view says more.",
+    );
+  };
+  window.addEventListener("error", onMissing, true);
   window.addEventListener("error", (event) => {
     const place = event.filename ? `\n at ${event.filename}:${event.lineno || 0}` : "";
     driver.fail(event.error?.stack || (event.message ? event.message + place : "script error"));
