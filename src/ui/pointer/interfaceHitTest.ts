@@ -36,7 +36,7 @@ export interface InterfaceHitContext extends AspectContext, ComponentRowContext,
   readonly viewport: { readonly width: number; readonly height: number };
   isDynamicButton(widget: Widget): boolean;
   /** A click on the townhall's board, whose corner is at (x, y). */
-  clickTownhall?(x: number, y: number): void;
+  clickTownhall?(x: number, y: number, clickX: number, clickY: number): void;
 }
 
 /** The last of the types whose components can fill the screen; the hover box is the first. */
@@ -176,7 +176,7 @@ function clickTownhall(
 ): void {
   const { clickMode3, clickX, clickY } = mouse;
   if (clickMode3 !== 1 || !isInBox(clickX, clickY, left, top, board.width, board.height)) return;
-  click?.(left, top);
+  click?.(left, top, clickX, clickY);
 }
 
 function isHoverButton({ atActionType, type }: Widget): boolean {

@@ -1,6 +1,8 @@
 // Builds the menu anew from everything under the pointer, in each tick while its box is closed: first the
 // interface or the world in the game's view, then the panels around it. The last row added is on top.
-import type { MouseSample } from "../../input/MouseState";
+import { MouseButton, type MouseSample } from "../../input/MouseState";
+import { hasAspect } from "../components/aspectLayout";
+import type { Widget } from "../components/widget";
 import { FIXED_VIEWPORT, type FrameLayout, type Point, type Rectangle } from "../state/frameLayout";
 import { openTabInterface, type PanelState, showsSidePanel } from "../state/panels";
 import { TAB_PANEL_HEIGHT, TAB_PANEL_WIDTH, tabPanelOrigin } from "../tabs/tabArea";
@@ -71,6 +73,9 @@ export interface RightClickContext extends InterfaceHitContext {
 const NONE = -1;
 /** The one overlay over the world that answers the pointer. */
 const MINI_ME_OVERLAY_ID = 165500;
+
+/** Off any screen. */
+const FAR_AWAY = -100_000;
 
 const CENTRAL_GATE_WIDTH = 616;
 const CENTRAL_GATE_HEIGHT = 402;
@@ -148,53 +153,69 @@ function hitFullscreen(context: RightClickContext): void {
 function hitFixedView(context: RightClickContext): void {
   const { mouse, ui } = context;
   const { stack } = ui;
-  const { x, y } = mouse;
   if (stack.openInterfaceId !== NONE) {
     hitInterface(context, stack.openInterfaceId, FIXED_VIEWPORT.x, FIXED_VIEWPORT.y);
   } else if (isInside(FIXED_VIEWPORT, mouse)) {
-    hitWorld(context, 0, 0, x, y);
+    hitWorld(context, 0, 0);
   }
 }
 
-function hitWorld(
-  context: RightClickContext,
-  originX: number,
-  originY: number,
-  mouseX: number,
-  mouseY: number,
-): void {
-  const { builders, ui, widget } = context;
+function hitWorld(context: RightClickContext, originX: number, originY: number): void {
+  const { builders, ui } = context;
   if (ui.stack.walkableInterfaceId === MINI_ME_OVERLAY_ID) {
-    processInterface(widget(MINI_ME_OVERLAY_ID), context, originX, originY, mouseX, mouseY);
+    hitInterface(context, MINI_ME_OVERLAY_ID, originX, originY);
   }
   builders.buildWorldMenu?.();
 }
 
 function hitResizedView(context: RightClickContext): void {
-  const { layout, mobile, mouse, panels, ui } = context;
-  const { stack } = ui;
-  const showTab = showsSidePanel(layout, panels);
-  const showsChatBox = showsChat(context) || stack.backDialogId !== NONE;
-  const exclusions = mobile?.exclusions;
-  if (!canClick({ mouse, layout, showTab, showsChatBox, exclusions })) return;
-
+  const { layout, mobile, mouse, ui } = context;
+  const { openInterfaceId } = ui.stack;
+  const open = context.widget(openInterfaceId);
+  const isScripted = open !== null && hasAspect(open);
   const middleX = layout.canvasWidth >> 1;
   const middleY = layout.canvasHeight >> 1;
   const origin = mobile?.central ?? { x: middleX - 360, y: middleY - 235 };
-  const scale = mobile?.centralScale ?? 1;
+  // Those of scripts are never shown smaller.
+  const scale = isScripted ? 1 : (mobile?.centralScale ?? 1);
   const right = mobile ? Math.round(origin.x + CENTRAL_GATE_WIDTH * scale) : middleX + 256;
   const bottom = mobile ? Math.round(origin.y + CENTRAL_GATE_HEIGHT * scale) : middleY + 167;
   const { x, y } = mouse;
   const onInterface = x > origin.x && y > origin.y && x < right && y < bottom;
-  // The interface knows nothing of the size in which it is shown.
-  const nativeX = Math.trunc(origin.x + (x - origin.x) / scale);
-  const nativeY = Math.trunc(origin.y + (y - origin.y) / scale);
-  if (onInterface && stack.openInterfaceId !== NONE) {
-    const root = context.widget(stack.openInterfaceId);
-    processInterface(root, context, origin.x, origin.y, nativeX, nativeY);
-  } else {
-    hitWorld(context, origin.x, origin.y, nativeX, nativeY);
+  const native = scale === 1 ? context : { ...context, mouse: unscaled(mouse, origin, scale) };
+  const isOnView = reachesView(context);
+  if (isOnView && onInterface && openInterfaceId !== NONE) {
+    hitInterface(native, openInterfaceId, origin.x, origin.y);
+    return;
   }
+  if (isOnView) hitWorld(native, origin.x, origin.y);
+  if (isScripted) runWithoutPointer(open, context, origin);
+}
+
+function reachesView(context: RightClickContext): boolean {
+  const { layout, mobile, mouse, panels, ui } = context;
+  const showTab = showsSidePanel(layout, panels);
+  const showsChatBox = showsChat(context) || ui.stack.backDialogId !== NONE;
+  return canClick({ mouse, layout, showTab, showsChatBox, exclusions: mobile?.exclusions });
+}
+
+/** An interface knows nothing of the size in which it is shown. */
+function unscaled(
+  mouse: Readonly<MouseSample>,
+  origin: Point,
+  scale: number,
+): Readonly<MouseSample> {
+  const across = (x: number) => Math.trunc(origin.x + (x - origin.x) / scale);
+  const down = (y: number) => Math.trunc(origin.y + (y - origin.y) / scale);
+  const { clickX, clickY, x, y } = mouse;
+  return { ...mouse, x: across(x), y: down(y), clickX: across(clickX), clickY: down(clickY) };
+}
+
+/** While the pointer is elsewhere, the interface hears that it has left, and its timers go on. */
+function runWithoutPointer(root: Widget, context: RightClickContext, { x, y }: Point): void {
+  const idle = { ...context.mouse, clickMode2: MouseButton.None, clickMode3: MouseButton.None };
+  const away = { ...context, mouse: idle, wheel: { rotation: 0 } };
+  processInterface(root, away, x, y, FAR_AWAY, FAR_AWAY);
 }
 
 // ── The panels. ──

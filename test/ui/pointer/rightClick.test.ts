@@ -6,14 +6,25 @@ import { rowsOf } from "../hitTesting";
 import { pointingAt } from "../pointing";
 import { layerOf, widgetOf } from "../widgetDrawing";
 
+const SIZE = { width: 480, height: 300 };
 const [OPEN, TAB, DIALOGUE, FULLSCREEN] = [10, 20, 30, 40];
+
+/** It shows the open interface at half its size. */
+const PHONE: MobileRegions = {
+  exclusions: [{ x: 0, y: 0, width: 50, height: 50 }],
+  panel: { x: 600, y: 100, width: 100, height: 100 },
+  panelOrigin: { x: 600, y: 100 },
+  central: { x: 100, y: 100 },
+  centralScale: 0.5,
+  chatOrigin: { x: 0, y: 300 },
+  minimap: { visible: false, mouseX: 0, mouseY: 0, canvasWidth: 222 },
+};
 
 /** Interfaces that are one button all over, which says where it is. */
 function screenOf() {
-  const size = { width: 480, height: 300 };
   const interfaces = Object.entries({ OPEN, TAB, DIALOGUE, FULLSCREEN }).flatMap(([name, id]) => [
-    layerOf(id, [[id + 1, 0, 0]], size),
-    widgetOf(id + 1, { ...size, type: 4, atActionType: 5, tooltip: name, hoverType: id + 1 }),
+    layerOf(id, [[id + 1, 0, 0]], SIZE),
+    widgetOf(id + 1, { ...SIZE, type: 4, atActionType: 5, tooltip: name, hoverType: id + 1 }),
   ]);
   const pointing = pointingAt(interfaces, {
     buildWorldMenu: () => context.menu.insert("Walk here", 516, 0, 0, 0),
@@ -67,17 +78,8 @@ test("the resizable layout has the world around its interfaces", () => {
 
 test("a phone shows its interface smaller, and the menu knows", () => {
   const { at, context } = screenOf();
-  const mobile: MobileRegions = {
-    exclusions: [{ x: 0, y: 0, width: 50, height: 50 }],
-    panel: { x: 600, y: 100, width: 100, height: 100 },
-    panelOrigin: { x: 600, y: 100 },
-    central: { x: 100, y: 100 },
-    centralScale: 0.5,
-    chatOrigin: { x: 0, y: 300 },
-    minimap: { visible: false, mouseX: 0, mouseY: 0, canvasWidth: 222 },
-  };
   Object.assign(context, {
-    mobile,
+    mobile: PHONE,
     layout: frameLayoutForMode("mobile", { width: 800, height: 400 }),
   });
   context.ui.stack.openInterfaceId = OPEN;
@@ -88,6 +90,50 @@ test("a phone shows its interface smaller, and the menu knows", () => {
   expect(at(409, 150)).toEqual(["Walk here"]);
   expect(at(49, 49)).toEqual([]);
   expect(at(699, 199)).toEqual(["Walk here", "TAB"]);
+});
+
+test("a click on a phone's smaller interface is made where the interface thinks it is", () => {
+  const board = layerOf(163_020, [], { width: 300, height: 200 });
+  const { context, press } = pointingAt([layerOf(OPEN, [[board.id, 10, 10]], SIZE), board]);
+  const clicks: number[][] = [];
+  Object.assign(context, {
+    mobile: PHONE,
+    layout: frameLayoutForMode("mobile", { width: 800, height: 400 }),
+    clickTownhall: (...click: number[]) => clicks.push(click),
+  });
+  context.ui.stack.openInterfaceId = OPEN;
+  for (const x of [254, 255]) {
+    press(x, 150, 1);
+    processRightClick(context);
+  }
+  // The board's corner and the click: its 300 pixels take 150.
+  expect(clicks).toEqual([[110, 110, 408, 200]]);
+});
+
+test("an interface of scripts goes on while the pointer is elsewhere, and hears that it has left", () => {
+  const button = widgetOf(OPEN + 1, { ...SIZE, type: 3, xMode: 0 });
+  const root = layerOf(OPEN, [[button.id, 0, 0]], { ...SIZE, xMode: 0 });
+  const { context, press } = pointingAt([root, button]);
+  Object.assign(context, {
+    mobile: PHONE,
+    layout: frameLayoutForMode("mobile", { width: 800, height: 400 }),
+    wheel: { rotation: 1 },
+  });
+  context.ui.stack.openInterfaceId = OPEN;
+  const heard: string[] = [];
+  for (const name of ["Timer", "MouseOver", "MouseLeave", "MouseWheel", "Click"] as const) {
+    button[`on${name}Hook`] = () => heard.push(name);
+  }
+  const hear = (x: number, y: number) => {
+    press(x, y, 1);
+    processRightClick(context);
+    context.hooks.executeQueue(context.report);
+    return heard.splice(0);
+  };
+  // It is never shown smaller, so its 480 pixels are as many on the screen.
+  expect(hear(579, 150)).toEqual(["Timer", "MouseWheel", "Click", "MouseOver"]);
+  expect(hear(720, 150)).toEqual(["Timer", "MouseLeave"]);
+  expect(hear(10, 10)).toEqual(["Timer"]);
 });
 
 test("rows are not told what stood in their place before, and a drag keeps its menu", () => {
