@@ -26,18 +26,18 @@ console.log(`a tick: median ${(best[TICKS >> 1] * 1000).toFixed(1)} µs`);
 console.log(`  slowest ${(slowest * 1000).toFixed(1)} µs`);
 assert.ok(slowest < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
 
-function allocated(work: () => void): number {
-  globalThis.gc?.();
-  const before = process.memoryUsage().heapUsed;
-  work();
-  return process.memoryUsage().heapUsed - before;
+/** The least of some runs: at first the engine takes memory for itself. */
+function bytesPerTick(screens: readonly ReturnType<typeof floorEndOf>[]): number {
+  const bytes = screens.map((screen) => {
+    globalThis.gc?.();
+    const before = process.memoryUsage().heapUsed;
+    for (let tick = 0; tick < TICKS; tick++) screen.tick();
+    return process.memoryUsage().heapUsed - before;
+  });
+  return Math.round(Math.min(...bytes) / TICKS);
 }
-const screen = floorEndOf();
-const play = () => {
-  for (let tick = 0; tick < TICKS; tick++) screen.tick();
-};
-allocated(() => {});
-console.log(`  ${Math.round(allocated(play) / TICKS)} bytes allocated while it counts`);
-const idle = Math.round(allocated(play) / TICKS);
+const screens = Array.from({ length: 8 }, () => floorEndOf());
+console.log(`  ${bytesPerTick(screens)} bytes allocated while it counts`);
+const idle = bytesPerTick(new Array(screens.length).fill(screens[0]));
 console.log(`  ${idle} bytes at rest`);
-assert.ok(idle < 16, "every tick allocates something");
+assert.equal(idle, 0);
