@@ -1,12 +1,7 @@
 import { expect, test } from "vitest";
-import {
-  script951,
-  script952,
-  script2279,
-  script2939,
-  script3034,
-} from "../../../src/ui/scripts/cs2Simulation";
+import { showName, showStatus, showTitle } from "../../../src/ui/scripts/cs2Simulation";
 import { c } from "../../../src/ui/scripts/floorEnd/components";
+import { PARTY } from "../../../src/ui/scripts/floorEnd/party";
 import { floorEndOf } from "./floorTally";
 
 type Screen = ReturnType<typeof floorEndOf>;
@@ -67,8 +62,10 @@ test("names, titles and how members stand follow the server", () => {
   components[324].colour = 5;
   components[325].colour = 5;
   state.setInt(1399, 3);
-  for (const script of [script2279, script2939, script3034, script951, script952]) {
-    script(runtime, state, widget);
+  for (const slot of PARTY.slice(0, 3)) {
+    showName(runtime, state, widget, slot);
+    showTitle(runtime, state, widget, slot, 5);
+    showStatus(runtime, state, widget, slot);
   }
   expect([components[309].text, components[267].text]).toEqual(["", null]);
   expect(components[273]).toMatchObject({ text: "Leecher", colour: 0xa00000 });

@@ -10,7 +10,7 @@ import { c } from "./components";
 import { PARTY, type PartySlot } from "./party";
 import { Varc } from "./variables";
 
-const TITLES_PER_MEMBER = 6;
+export const TITLES_PER_MEMBER = 6;
 /** By the title's category. */
 const TITLE_COLOURS = [0xa00000, 0x909000, 0x00a000];
 

@@ -4,17 +4,22 @@ import type { HookHandler, Widget } from "../../components/widget";
 import {
   graphicSwapper,
   graphicSwapperByName,
+  partySlot,
   randRewardsPopulate,
   script2275,
   script3272,
   script3284,
   script4224,
   scrollbarVerticalGraphics2,
+  TITLES_PER_MEMBER,
   textColourSwapper,
   v2StoneButton,
   v2StoneButtonIn,
 } from "../cs2Scripts";
+import { script3267, script3276, showName, showStatus, showTitle } from "../cs2Simulation";
+import { PARTY } from "../floorEnd/party";
 import { c2, type ScriptContext } from "../scriptContext";
+import { IF_933 } from "./if933";
 
 type HookField = {
   [Field in keyof Widget]: Widget[Field] extends HookHandler | null ? Field : never;
@@ -26,6 +31,8 @@ export type ComponentBindings = Readonly<Partial<Record<HookField, HookHandler>>
 
 const FIRST_FLOOR_CELL = 75039;
 const FLOORS = 60;
+/** Each member's button has one of its own, and the next while the pointer is over it. */
+const FIRST_STATUS_SPRITE = 3893;
 
 export const aspectBindings = (context: ScriptContext): Bindings => ({
   ...buttons(context),
@@ -90,28 +97,39 @@ function floorList({ rt, widget }: ScriptContext): Bindings {
   };
 }
 
-function floorEnd({ resized, rt, state, widget }: ScriptContext): Bindings {
-  return {
-    76004: {
-      onLoadHook: () => script2275(rt, state, widget, resized()),
-    },
-    76024: swapped(777, 1732),
-    76319: swapped(3901, 3902),
-    76320: swapped(3899, 3900),
-    76321: swapped(3897, 3898),
-    76322: swapped(3895, 3896),
-    76323: swapped(3893, 3894),
-    76330: { onMouseLeaveHook: ({ component }) => script4224(rt, component, widget) },
-    76331: { onMouseOverHook: ({ component }) => script4224(rt, component, widget) },
-  };
-}
+const floorEnd = ({ resized, rt, state, widget }: ScriptContext): Bindings => ({
+  76004: {
+    onLoadHook: () => script2275(rt, state, widget, resized()),
+    onTimerHook: () => script3267(rt, state, widget),
+  },
+  76024: { ...swapped(777, 1732), onClickHook: () => script3276(rt, state, widget) },
+  76330: { onMouseLeaveHook: ({ component }) => script4224(rt, component, widget) },
+  76331: { onMouseOverHook: ({ component }) => script4224(rt, component, widget) },
+});
 
-function party({ state }: ScriptContext): Bindings {
-  return {
-    ...each([76264, 76274, 76284, 76294, 76304], {
+/** Of each member at a floor's end: the row, the name and the titles in it, and the button beside it. */
+function party({ rt, state, widget }: ScriptContext): Bindings {
+  const bindings: Record<number, ComponentBindings> = {};
+  for (const [index, slot] of PARTY.entries()) {
+    bindings[IF_933[slot.row]] = {
       onClickHook: ({ component }) => script3272(state, component),
-    }),
-  };
+      onVarcTransmitHook: () => partySlot(rt, state, widget, slot),
+    };
+    bindings[IF_933[slot.name]] = {
+      onVarcstrTransmitHook: () => showName(rt, state, widget, slot),
+    };
+    for (let title = 0; title < TITLES_PER_MEMBER; title++) {
+      bindings[IF_933[slot.name + 1 + title]] = {
+        onVarcTransmitHook: () => showTitle(rt, state, widget, slot, title),
+      };
+    }
+    const sprite = FIRST_STATUS_SPRITE + 2 * index;
+    bindings[IF_933[slot.statusButton]] = {
+      ...swapped(sprite, sprite + 1),
+      onVarcTransmitHook: () => showStatus(rt, state, widget, slot),
+    };
+  }
+  return bindings;
 }
 
 function rewardsShop({ rt, widget }: ScriptContext): Bindings {
