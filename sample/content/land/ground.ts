@@ -44,11 +44,15 @@ function upperAt(x: number, y: number): Ground | undefined {
 }
 
 /**
- * Both planes meet around a deck, where one steps onto it. Its last tiles end at the corners of the
- * next ones.
+ * Its last tiles end at the corners of the next ones. Both planes meet around a deck, where one steps onto
+ * it; around one with a ladder, the roofs of houses may be near.
  */
-const reaches = ({ area: { x, y, width, depth } }: Deck, tileX: number, tileY: number): boolean =>
-  covers({ x: x - 1, y: y - 1, width: width + 3, depth: depth + 3 }, tileX, tileY);
+function reaches({ area, byLadder }: Deck, tileX: number, tileY: number): boolean {
+  const around = byLadder ? 0 : 1;
+  const [x, y] = [area.x - around, area.y - around];
+  const [width, depth] = [area.width, area.depth].map((size) => size + 1 + 2 * around);
+  return covers({ x, y, width, depth }, tileX, tileY);
+}
 
 function soilAt(x: number, y: number): number {
   const height = heightAt(x, y);

@@ -31,6 +31,7 @@ export function house(plan: House): Place {
   const { roof, door, doorStandsOpen = false, entered = doorStandsOpen } = plan;
   const walls = enclose({ x: 0, y: 0, width, depth }, "timberWall", (side, along) => {
     if (side === SIDE.south && along === door) return doorStandsOpen ? "openDoor" : "door";
+    if (side === SIDE.north && entered) return along % 2 === 1 ? "beamedWindow" : "beamedWall";
     return along % 2 === 1 ? "timberWindow" : undefined;
   });
   const parts = [...walls, ...inside, ...roofOver(width, depth, roof)];

@@ -1,8 +1,8 @@
 // What houses, bridges and fences are put together from, tile by tile. Walls stand on the western
 // edge of their tile and are turned to the others.
-import type { Mesh } from "../../encode/model";
+import type { Mesh, Vertex } from "../../encode/model";
 import { PATTERN } from "../patterns";
-import { HALF, ledge, rectangle, type Sheet, type WallPoint, wall } from "./faces";
+import { face, HALF, ledge, rectangle, type Sheet, TILE, type WallPoint, wall } from "./faces";
 import { block, join } from "./mesh";
 
 const WOOD = 0x6b4a30;
@@ -19,35 +19,78 @@ const housePart = (pattern: number, ...pieces: readonly WallPoint[][]): Mesh =>
 
 const whole = rectangle(-HALF, HALF, 0, STOREY);
 
-const DOOR = 34;
-const DOOR_TOP = 176;
+const DOOR_TOP = 172;
+/** From the middle of the door to where its posts begin and end, which bear the beam above, too. */
+const [INNER, OUTER] = [30, 38];
+const LINTEL_TOP = DOOR_TOP + 8;
+/** What stands around the frame, and the frame itself, between its two sides. They meet at whole edges only. */
 const opening = [
-  rectangle(-HALF, -DOOR, 0, STOREY),
-  rectangle(DOOR, HALF, 0, STOREY),
-  rectangle(-DOOR, DOOR, DOOR_TOP, STOREY),
+  rectangle(-HALF, -OUTER, 0, STOREY),
+  rectangle(OUTER, HALF, 0, STOREY),
+  rectangle(-INNER, INNER, LINTEL_TOP, STOREY),
+];
+const [OUTSIDE, INSIDE] = [-HALF, -HALF + THICKNESS];
+const framed = [
+  rectangle(-OUTER, -INNER, 0, STOREY),
+  rectangle(INNER, OUTER, 0, STOREY),
+  rectangle(-INNER, INNER, DOOR_TOP, LINTEL_TOP),
 ];
 const frame = join(
-  ...[-DOOR, DOOR].map((z) =>
-    block({ colour: WOOD, from: 0, to: DOOR_TOP, foot: [4, 4], at: [MIDDLE, z], covered: true }),
-  ),
-  block({
-    colour: WOOD,
-    from: DOOR_TOP - 4,
-    to: DOOR_TOP + 4,
-    foot: [4, DOOR + 4],
-    at: [MIDDLE, 0],
+  ...framed.flatMap((piece) => [
+    face(
+      WOOD,
+      piece.map(([along, up]): Vertex => [INSIDE, -up, along]),
+    ),
+    face(WOOD, piece.map(([along, up]): Vertex => [OUTSIDE, -up, along]).reverse()),
+  ]),
+  ...[-INNER, INNER].map((z) => {
+    const [left, right] = z < 0 ? [INSIDE, OUTSIDE] : [OUTSIDE, INSIDE];
+    return face(WOOD, [
+      [left, -DOOR_TOP, z],
+      [right, -DOOR_TOP, z],
+      [right, 0, z],
+      [left, 0, z],
+    ]);
   }),
+  face(WOOD, [
+    [INSIDE, -DOOR_TOP, INNER],
+    [OUTSIDE, -DOOR_TOP, INNER],
+    [OUTSIDE, -DOOR_TOP, -INNER],
+    [INSIDE, -DOOR_TOP, -INNER],
+  ]),
 );
 const leaf: Sheet = { pattern: PATTERN.boards, top: DOOR_TOP, height: 128, thickness: 4, inset: 2 };
-const closedLeaf = wall(leaf, rectangle(-DOOR, DOOR, 0, DOOR_TOP));
+/** Reaches a little behind the frame, or one would see through the gap. */
+const closedLeaf = wall(leaf, rectangle(-INNER - 1, INNER + 1, 0, DOOR_TOP + 1));
 /** Swung inwards, on its southern hinge. */
 const openLeaf: Mesh = {
   ...closedLeaf,
-  vertices: closedLeaf.vertices.map(([x, y, z]) => [z + DOOR + MIDDLE, y, MIDDLE - x - DOOR]),
+  vertices: closedLeaf.vertices.map(([x, y, z]) => [z + INNER + MIDDLE, y, MIDDLE - x - INNER]),
 };
 
 const timbered = housePart(PATTERN.timberWall, whole);
 const doorway = join(housePart(PATTERN.timberWall, ...opening), frame);
+
+/** How far it is to the ridge of a house that one can enter. */
+const TO_RIDGE = 2 * TILE;
+const BEAM = 0x7d5a3a;
+/** Seen without its roof, such a house shows what bears it: beams from wall to wall, and one along them. */
+const beams = join(
+  block({
+    colour: BEAM,
+    from: STOREY - 14,
+    to: STOREY,
+    foot: [TO_RIDGE - THICKNESS, 6],
+    at: [TO_RIDGE - HALF, 0],
+  }),
+  block({
+    colour: BEAM,
+    from: STOREY,
+    to: STOREY + 12,
+    foot: [6, TILE],
+    at: [TO_RIDGE - HALF, 0],
+  }),
+);
 
 const masonry = (...pieces: readonly WallPoint[][]) =>
   wall({ pattern: PATTERN.stoneWall, top: STOREY, height: 128, thickness: 16 }, ...pieces);
@@ -88,6 +131,8 @@ const EDGE = { shapes: [0], shadeless: true } as const;
 export const WALLS = {
   timberWall: { mesh: timbered, ...EDGE_AND_CORNER },
   timberWindow: { mesh: housePart(PATTERN.timberWindow, whole), ...EDGE },
+  beamedWall: { mesh: join(timbered, beams), ...EDGE },
+  beamedWindow: { mesh: join(housePart(PATTERN.timberWindow, whole), beams), ...EDGE },
   door: { name: "Door", mesh: join(doorway, closedLeaf), ...EDGE, options: ["Open"] },
   openDoor: {
     name: "Door",
