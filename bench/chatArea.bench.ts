@@ -15,6 +15,7 @@ import {
   newSocialState,
 } from "../src/ui/chat/socialLists";
 import { Menu } from "../src/ui/menu/menu";
+import { World } from "../src/world/World";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
 import { chatBox, pushLine } from "../test/ui/chatBox";
@@ -37,13 +38,15 @@ for (let i = 0; i < MAX_FRIENDS; i++) {
   applyFriendUpdate(social, { pushMessage: () => {} }, nameToLong(`friend${i}`), i % 12);
 }
 
-const state = chatBox({ isFriendOrSelf: (name) => isFriendOrSelf(social, name, "Me") });
-Object.assign(state.modes, { publicChatMode: 1, privateChatMode: 1, tradeMode: 1, duelMode: 1 });
+const state = {
+  ...chatBox({ modes: { publicChatMode: 1, privateChatMode: 1, tradeMode: 1, duelMode: 1 } }),
+  isFriendOrSelf: (name: string) => isFriendOrSelf(social, name, "Me"),
+};
 const TYPES = [ChatType.PUBLIC, ChatType.PRIVATE, ChatType.GAME, ChatType.CLAN, ChatType.TRADE];
 for (let i = 0; i < CHAT_HISTORY; i++) {
   const name = random.oneIn(4) ? `Stranger${i}` : `Friend${i % MAX_FRIENDS}`;
   pushLine(state, TYPES[i % TYPES.length], name, "well met :fire: have you <itm=4151> for me?");
-  state.chat.ranks[0] = chatRanksFor(i % 12, i % 5);
+  state.ui.chat.ranks[0] = chatRanksFor(i % 12, i % 5);
 }
 
 const icon = picture(13, 13);
@@ -63,7 +66,7 @@ const assets: ChatAreaAssets = {
 const raster = new Raster2D(765, 503);
 const menu = new Menu();
 const { isFriendOrSelf: isFriend } = state;
-const owner = { menu, ownName: "Me", myRights: 0, isFriendOrSelf: isFriend };
+const owner = { menu, ui: state.ui, world: new World(), isFriendOrSelf: isFriend };
 
 const drawFrame = () => {
   drawChatArea(raster, assets, {}, state);

@@ -1,64 +1,50 @@
 // A chat box to draw and to click on.
+import { newUiRootState } from "../../src/app/uiRoot";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { type ChatAreaState, drawChatArea } from "../../src/ui/chat/chatArea";
-import {
-  type ChatPushContext,
-  newChatScrollback,
-  pushMessage,
-} from "../../src/ui/chat/chatScrollback";
-import { newInterfaceStackState } from "../../src/ui/components/interfaceStack";
+import { pushMessage } from "../../src/ui/chat/chatScrollback";
+import { newChatViewState } from "../../src/ui/chat/chatView";
 import { newChatPaneScroll } from "../../src/ui/hud/gameScreen";
-import { newChatModeState } from "../../src/ui/state/playerState";
-import { newPromptState } from "../../src/ui/state/prompts";
+import { OptionVarp } from "../../src/ui/settings/settingsActions";
+import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
+import { newPanelState } from "../../src/ui/state/panels";
+import type { ChatModeState } from "../../src/ui/state/playerState";
 import { notingFonts } from "./widgetDrawing";
 
 export const FRIEND = "Ann";
 
+interface Chatting {
+  readonly chatTypeView?: number;
+  readonly isSplit?: boolean;
+  readonly modes?: Partial<ChatModeState>;
+}
+
 /** A fixed one whose player has one friend. */
-export const chatBox = (changes: Partial<ChatAreaState> = {}): ChatAreaState => ({
-  hidden: false,
-  origin: null,
-  stonesOrigin: null,
-  backingClipBottom: null,
-  resized: false,
-  canvasHeight: 503,
-  transparentChatbox: false,
-  reportAbuseHidden: false,
-  showChat: true,
-  stack: newInterfaceStackState(),
-  prompt: newPromptState(),
-  dialoguePrompt: null,
-  quickChat: false,
-  chatTypeView: 0,
-  cButtonCPos: 0,
-  cButtonHPos: -1,
-  modes: newChatModeState(),
-  splitPrivateChat: 0,
-  isFriendOrSelf: (name) => name === FRIEND,
-  chat: newChatScrollback(),
-  scroll: newChatPaneScroll(),
-  speaker: { name: "Me", title: null, ranks: null },
-  inputString: "hi",
-  ...changes,
-});
+export function chatBox({ chatTypeView = 0, isSplit = false, modes }: Chatting = {}) {
+  const ui = newUiRootState();
+  ui.settings[OptionVarp.SplitPrivateChat] = Number(isSplit);
+  Object.assign(ui.chatModes, modes);
+  return {
+    ui,
+    chatView: { ...newChatViewState(), chatTypeView, inputString: "hi" },
+    layout: frameLayoutForMode("fixed", { width: 0, height: 0 }),
+    panels: newPanelState("fixed"),
+    phone: null,
+    transparentChatbox: false,
+    isFriendOrSelf: (name) => name === FRIEND,
+    scroll: newChatPaneScroll(),
+    speaker: { name: "Me", title: null, ranks: null },
+  } satisfies ChatAreaState;
+}
 
 export function pushLine(
-  { chat }: Pick<ChatAreaState, "chat">,
+  { chatView, ui }: Pick<ChatAreaState, "chatView" | "ui">,
   type: number,
   name: string,
   text: string,
   title: string | null = null,
 ): void {
-  const context: ChatPushContext = {
-    scrollback: chat,
-    filterMessages: () => false,
-    dialogId: () => -1,
-    backDialogId: () => -1,
-    setDialoguePrompt: () => {},
-    clearClickMode: () => {},
-    setInputTaken: () => {},
-  };
-  pushMessage(context, text, type, name, { title });
+  pushMessage({ chatView, ui, clearClickMode: () => {} }, text, type, name, { title });
 }
 
 /** Draws the box without any pictures, and answers the texts of each font. */

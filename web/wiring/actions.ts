@@ -18,7 +18,7 @@ import {
   type RouterState,
 } from "../../src/ui/pointer/doAction";
 import { clickSettingToggle } from "../../src/ui/settings/clientSettings";
-import { openTabInterface, PRAYER_TAB } from "../../src/ui/state/panels";
+import { PRAYER_TAB } from "../../src/ui/state/panels";
 import { type Host, requireClient } from "../host";
 import { capeActions } from "./capes";
 import { chatLines } from "./chatLines";
@@ -83,11 +83,7 @@ const operations = (host: Host) => {
   const hooks = interfaceHooks(host);
   const reportScript = scriptReporter(host);
   const { widget } = hooks;
-  const texts = {
-    state: ui,
-    widget,
-    openTabInterfaceId: () => openTabInterface(panels),
-  };
+  const texts = { state: ui, panels, widget };
   return {
     widget,
     pushMessage: chatLines(host),

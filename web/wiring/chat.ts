@@ -7,23 +7,12 @@ import { ChatType } from "../../src/ui/chat/chatScrollback";
 import { publicChatReachesChatbox } from "../../src/ui/chat/publicChat";
 import { isFriendOrSelf, isIgnored } from "../../src/ui/chat/socialLists";
 import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/chat/splitPrivateChat";
-import { OptionVarp } from "../../src/ui/settings/settingsActions";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";
 import { type ChatPanelsHost, chatPanels } from "./chatPanels";
 import { classicScrollbarSprites } from "./scrollbars";
 import { widgetLookup } from "./widgetLookup";
-
-/** What phones will lay out. */
-const NEVER_MOVED = {
-  hidden: false,
-  origin: null,
-  stonesOrigin: null,
-  backingClipBottom: null,
-};
-/** There is no countdown and no broadcast yet. */
-const NO_NEWS = { isLowestRowTaken: false };
 
 type ChatHost = Pick<
   Host,
@@ -90,48 +79,21 @@ const rankSprites = ({
   fromStore: (id) => storeSprite(MAIN_STORE, id),
 });
 
-/** Live: made once, it serves every frame. */
+/** Made once: it serves every frame. */
 export function chatAreaState(host: ChatHost): ChatAreaState & SplitChatState {
   const { chatPane, chatView, panels, screen, ui, world } = host;
-  const { mobile, resized, canvasHeight } = screen.layout;
+  const { layout } = screen;
   return {
-    ...NEVER_MOVED,
-    ...NO_NEWS,
-    resized,
-    canvasHeight,
-    transparentChatbox: mobile,
-    reportAbuseHidden: mobile,
-    stack: ui.stack,
-    prompt: ui.prompt,
-    chat: ui.chat,
-    modes: ui.chatModes,
+    chatView,
+    layout,
+    panels,
+    ui,
+    phone: null,
     scroll: chatPane,
+    transparentChatbox: layout.mobile,
+    // There is no countdown and no broadcast yet.
+    isLowestRowTaken: false,
     isFriendOrSelf: (name) => isFriendOrSelf(ui.social, name, world.localPlayer.name),
-
-    get showChat() {
-      return panels.showChat;
-    },
-    get splitPrivateChat() {
-      return ui.settings[OptionVarp.SplitPrivateChat];
-    },
-    get chatTypeView() {
-      return chatView.chatTypeView;
-    },
-    get cButtonCPos() {
-      return chatView.cButtonCPos;
-    },
-    get cButtonHPos() {
-      return chatView.cButtonHPos;
-    },
-    get quickChat() {
-      return chatView.quickChat.open;
-    },
-    get dialoguePrompt() {
-      return chatView.dialoguePrompt;
-    },
-    get inputString() {
-      return chatView.inputString;
-    },
     get speaker() {
       const { name, title } = world.localPlayer;
       return {

@@ -17,18 +17,10 @@ export type PushChatLine = (
 
 export function chatLines({ chatView, ui }: Pick<Host, "chatView" | "ui">): PushChatLine {
   const context: ChatPushContext = {
-    scrollback: ui.chat,
-    filterMessages: () => ui.chatModes.filterMessages,
-    dialogId: () => ui.stack.dialogId,
-    backDialogId: () => ui.stack.backDialogId,
-    setDialoguePrompt(text) {
-      chatView.dialoguePrompt = text;
-    },
+    ui,
+    chatView,
     // A click of this tick may go on to what it was meant for.
     clearClickMode: () => {},
-    setInputTaken() {
-      ui.stack.inputTaken = true;
-    },
   };
   return (text, type = ChatType.GAME, sender = "", options) =>
     pushMessage(context, text, type, sender, options);

@@ -1,5 +1,4 @@
 // What this page shows over the chat's lines, or in their place, while the player looks for something.
-import { MouseButton } from "../../src/input/MouseState";
 import {
   type ChatAreaPlace,
   type ChatAreaStages,
@@ -62,14 +61,10 @@ function emojiContext(host: ChatPanelsHost, place: ChatAreaPlace): EmojiPanelCon
   return {
     raster: screen.raster,
     origin: chatAreaOrigin(place),
-    pointer: input.mouse.sampled,
+    mouse: input.mouse,
     emoji: textIcons.emoji,
     appendInput: (text) => appendToLine(chatView, text),
     fonts: host.fonts,
-    get click() {
-      const { frameClick } = input.mouse;
-      return frameClick.button === MouseButton.Left ? frameClick : null;
-    },
   };
 }
 
@@ -87,15 +82,7 @@ function itemSearchContext(host: ChatPanelsHost, place: ChatAreaPlace): ItemSear
     itemIcon: (id) => icons.icon(id, 1, 0),
     totalItems: () => boot.sizes?.itemsTotal ?? 0,
     item: definitions.itemDefinition,
-    setTradingPostItem(id) {
-      ui.currentCindermartItem = id;
-    },
-    get buttonClicked() {
-      return ui.buttonClicked;
-    },
-    get input() {
-      return ui.prompt.amountOrNameInput;
-    },
+    ui,
     fonts: host.fonts,
     get scrollbar() {
       return scrollbar();

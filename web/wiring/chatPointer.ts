@@ -27,12 +27,8 @@ export function chatMenuBuilders(host: Host) {
   const social: SocialMenu = {
     menu,
     isFriendOrSelf: state.isFriendOrSelf,
-    get ownName() {
-      return world.localPlayer.name;
-    },
-    get myRights() {
-      return ui.session.rights;
-    },
+    ui,
+    world,
   };
   return {
     buildChatAreaMenu() {

@@ -51,7 +51,6 @@ function packetContext(host: Host): InterfacePacketContext {
       return widget;
     },
     adjustDynamicButton: (...change) => boot.assets.interfaces?.applyAdjustment(...change),
-    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId] ?? -1,
     lookupSprite: storeSprite,
     itemMedia: definitions.itemDefinition,
     varbit: (id) => definitions.varbit(id, true),

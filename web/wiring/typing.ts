@@ -29,23 +29,13 @@ export function typing(host: Host): () => void {
 function typingContext(host: Host): TypingContext {
   const { chatPane, chatView, input, panels, ui, world } = host;
   const widget = widgetLookup(host);
-  const texts = {
-    state: ui,
-    widget,
-    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId] ?? -1,
-  };
+  const texts = { state: ui, panels, widget };
   const context: TypingContext = {
     ui,
     world,
     chatPane,
     chatView,
     widget,
-    stack: ui.stack,
-    prompt: ui.prompt,
-    chat: ui.chat,
-    modes: ui.chatModes,
-    session: ui.session,
-    speaker: world.localPlayer,
     keyDelay: new Stopwatch(),
     // This page has neither.
     consoleOpen: false,

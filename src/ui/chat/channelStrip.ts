@@ -4,8 +4,10 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
+import type { FrameLayout } from "../state/frameLayout";
 import type { ChatModeState } from "../state/playerState";
 import { ChatView } from "./chatChannels";
+import type { ChatUiState, ChatViewState } from "./chatView";
 
 interface ChannelButton {
   /** From the left end of the strip. */
@@ -63,12 +65,9 @@ const WHITE = 0xffffff;
 const SHADOW = 0;
 
 export interface ChannelStripState {
-  /** The selected button and the one under the pointer, -1 for none. */
-  readonly cButtonCPos: number;
-  readonly cButtonHPos: number;
-  readonly modes: ChatModeState;
-  /** Phones have no report button. */
-  readonly reportAbuseHidden: boolean;
+  readonly chatView: ChatViewState;
+  readonly layout: FrameLayout;
+  readonly ui: ChatUiState;
 }
 
 /** (x, y) is the top-left corner of the strip. */
@@ -80,7 +79,9 @@ export function drawChannelButtons(
   x: number,
   y: number,
 ): void {
-  const { cButtonCPos, cButtonHPos, reportAbuseHidden } = state;
+  const { cButtonCPos, cButtonHPos } = state.chatView;
+  // Phones have no button for reports.
+  const reportAbuseHidden = state.layout.mobile;
   const draw = (id: number, left: number) => {
     const found = sprite(id);
     if (found) drawSprite(raster, found, x + left, y);
@@ -105,7 +106,7 @@ export function drawChannelButtons(
   for (const { x: left, label, mode } of CHANNEL_BUTTONS) {
     const middle = left + BUTTON_MIDDLE;
     write(label, middle, mode ? 10 : 15);
-    const value = mode === "always" ? ALWAYS : mode && MODE_LABELS[state.modes[mode]];
+    const value = mode === "always" ? ALWAYS : mode && MODE_LABELS[state.ui.chatModes[mode]];
     if (value) write(value.label, middle, 21, value.colour);
   }
 }

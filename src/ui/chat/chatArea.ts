@@ -4,7 +4,6 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import {
   drawScrollbar,
   SCROLL_PART_ORDINARY,
@@ -13,7 +12,9 @@ import {
 } from "../components/scrollbar";
 import type { ChatPaneScroll } from "../hud/gameScreen";
 import type { Point } from "../state/frameLayout";
-import { InputDialog, type PromptState } from "../state/prompts";
+import type { PanelState } from "../state/panels";
+import { InputDialog } from "../state/prompts";
+import type { UiState } from "../state/uiState";
 import { type ChannelStripState, drawChannelButtons } from "./channelStrip";
 import { type ChatFilter, chatLineVisible } from "./chatChannels";
 import {
@@ -25,7 +26,8 @@ import {
   TRANSPARENT_INK,
 } from "./chatLineDraw";
 import type { RankSprites } from "./chatRank";
-import { CHAT_HISTORY, type ChatScrollback } from "./chatScrollback";
+import { CHAT_HISTORY } from "./chatScrollback";
+import type { ChatViewState } from "./chatView";
 import { PLAYER_COMMANDS } from "./generated/playerCommands";
 import { pinPromptLength } from "./pinPrompt";
 
@@ -65,34 +67,24 @@ const CURSOR_WIDTH = 13;
 const PROMPT_MIDDLE = 259;
 const PROMPT_COLOUR = 0x000080;
 
-/** What can take the place of the lines. */
-export interface ChatTakeover {
-  readonly stack: InterfaceStackState;
-  readonly prompt: PromptState;
-  /** A game message in place of a dialogue, null for none. */
-  readonly dialoguePrompt: string | null;
-  readonly quickChat: boolean;
+/** Phones have places of their own for the box and the strip. */
+interface PhoneChat {
+  readonly origin: Point;
+  readonly stonesOrigin: Point;
+  /** Where the transparent backing ends. */
+  readonly backingClipBottom: number;
+  /** The player has closed both. */
+  readonly hidden: boolean;
 }
 
-export interface ChatAreaState extends ChatFilter, ChannelStripState, ChatTakeover {
-  /** Phones can close it, and have places of their own for the box and the strip. */
-  readonly hidden: boolean;
-  readonly origin: Point | null;
-  readonly stonesOrigin: Point | null;
-  /** Where the transparent backing ends. */
-  readonly backingClipBottom: number | null;
-  readonly resized: boolean;
-  readonly canvasHeight: number;
+export interface ChatAreaState extends ChatFilter, ChannelStripState {
+  readonly panels: PanelState;
+  readonly phone: PhoneChat | null;
   /** The 3D view shows through, where it reaches behind the box. */
   readonly transparentChatbox: boolean;
-
-  /** The player has the box open; without it he has only the strip. */
-  readonly showChat: boolean;
-  readonly chat: ChatScrollback;
   /** The drawing says how high the lines are together. */
   readonly scroll: ChatPaneScroll;
   readonly speaker: ChatSpeaker;
-  readonly inputString: string;
 }
 
 export interface ChatAreaAssets {
@@ -118,21 +110,23 @@ export function drawChatArea(
   stages: ChatAreaStages,
   state: ChatAreaState,
 ): void {
-  if (state.hidden) return;
+  const { layout, panels, phone } = state;
+  if (phone?.hidden) return;
   const origin = chatAreaOrigin(state);
-  const isTransparent = state.resized && state.transparentChatbox;
-  if (state.showChat) drawBacking(raster, assets, state, origin, isTransparent);
+  const isTransparent = layout.resized && state.transparentChatbox;
+  // Without the box the player still has the strip.
+  if (panels.showChat) drawBacking(raster, assets, state, origin, isTransparent);
   const strip = channelStripOrigin(state);
   drawChannelButtons(raster, assets.sprite, assets.fonts.small, state, strip.x, strip.y);
 
-  if (!drawTakeover(raster, assets, stages, state, origin) && state.showChat) {
+  if (!drawTakeover(raster, assets, stages, state, origin) && panels.showChat) {
     const pen: ChatPen = {
       raster,
       font: assets.fonts.regular,
       rankSprites: assets.rankSprites,
       ink: isTransparent ? TRANSPARENT_INK : OPAQUE_INK,
       left: origin.x + TEXT_X,
-      titleLeft: (state.origin?.x ?? 0) + TEXT_X,
+      titleLeft: (phone?.origin.x ?? 0) + TEXT_X,
     };
     drawScrollback(pen, assets, stages, state, origin, isTransparent);
     drawTypedLine(pen, assets, state, origin.y + TYPED_BASELINE);
@@ -144,23 +138,21 @@ export function drawChatArea(
   raster.resetClip();
 }
 
-export type ChatAreaPlace = Pick<
-  ChatAreaState,
-  "origin" | "stonesOrigin" | "resized" | "canvasHeight"
->;
+export type ChatAreaPlace = Pick<ChatAreaState, "layout" | "phone">;
 
-export const chatAreaOrigin = ({ origin, resized, canvasHeight }: ChatAreaPlace): Point =>
-  origin ?? (resized ? { x: 0, y: canvasHeight - RESIZED_HEIGHT } : FIXED_ORIGIN);
+export const chatAreaOrigin = ({ layout, phone }: ChatAreaPlace): Point =>
+  phone?.origin ??
+  (layout.resized ? { x: 0, y: layout.canvasHeight - RESIZED_HEIGHT } : FIXED_ORIGIN);
 
 export function channelStripOrigin(place: ChatAreaPlace): Point {
   const { x, y } = chatAreaOrigin(place);
-  return place.stonesOrigin ?? { x, y: y + BOX_HEIGHT };
+  return place.phone?.stonesOrigin ?? { x, y: y + BOX_HEIGHT };
 }
 
 function drawBacking(
   raster: Raster2D,
   { sprite }: ChatAreaAssets,
-  { backingClipBottom }: ChatAreaState,
+  { phone }: ChatAreaState,
   { x, y }: Point,
   isTransparent: boolean,
 ): void {
@@ -170,7 +162,7 @@ function drawBacking(
     drawSprite(raster, backing, x, y);
     return;
   }
-  if (backingClipBottom !== null) raster.setClip(x, y, x + 519, backingClipBottom);
+  if (phone) raster.setClip(x, y, x + 519, phone.backingClipBottom);
   drawSpriteBlended(raster, backing, x + 7, y + 7);
   raster.resetClip();
 }
@@ -178,13 +170,16 @@ function drawBacking(
 // ── What takes the place of the lines ──
 
 /** Nothing has taken the place of the lines. */
-export const isChatFree = ({ stack, prompt, dialoguePrompt, quickChat }: ChatTakeover): boolean =>
+export const isChatFree = (
+  { prompt, stack }: UiState,
+  { dialoguePrompt, quickChat }: ChatViewState,
+): boolean =>
   !prompt.showInput &&
   stack.inputDialogState === 0 &&
   dialoguePrompt === null &&
   stack.backDialogId === NONE &&
   stack.dialogId === NONE &&
-  !quickChat;
+  !quickChat.open;
 
 /** Answers whether there was anything. */
 function drawTakeover(
@@ -194,9 +189,10 @@ function drawTakeover(
   state: ChatAreaState,
   { x, y }: Point,
 ): boolean {
-  if (isChatFree(state)) return false;
-  const { stack } = state;
-  if (!state.prompt.showInput && stack.inputDialogState === InputDialog.ITEM_SEARCH) {
+  const { chatView, ui } = state;
+  if (isChatFree(ui, chatView)) return false;
+  const { prompt, stack } = ui;
+  if (!prompt.showInput && stack.inputDialogState === InputDialog.ITEM_SEARCH) {
     stages.drawItemSearch?.(x, y);
     return true;
   }
@@ -217,14 +213,18 @@ function drawTakeover(
 }
 
 /** The question to the player with what he has typed, or what he is told; null for neither. */
-function promptLines(state: ChatAreaState): readonly [caption: string, answer: string] | null {
-  const { prompt, dialoguePrompt } = state;
+function promptLines({
+  chatView,
+  ui,
+}: ChatAreaState): readonly [caption: string, answer: string] | null {
+  const { dialoguePrompt } = chatView;
+  const { prompt, stack } = ui;
   if (prompt.showInput) return [prompt.promptMessage, `${prompt.promptInput}*`];
   const typed = prompt.amountOrNameInput;
   // Who looks over the player's shoulder must not learn his PIN.
   const isPin = pinPromptLength(prompt.inputTitle) !== null;
   const answer = `${isPin ? "*".repeat(typed.length) : typed}*`;
-  switch (state.stack.inputDialogState) {
+  switch (stack.inputDialogState) {
     case InputDialog.AMOUNT:
       return [prompt.inputTitle || "Enter amount:", answer];
     case InputDialog.NAME:
@@ -247,7 +247,8 @@ function drawScrollback(
   isTransparent: boolean,
 ): void {
   const { raster } = pen;
-  const { chat, scroll } = state;
+  const { scroll } = state;
+  const { chat } = state.ui;
   raster.setClip(x + CLIP.left, y + CLIP.top, x + CLIP.right, y + CLIP.bottom);
   let baseline = CHAT_ROW_BASE + scroll.chatScroll;
   let count = 0;
@@ -262,7 +263,7 @@ function drawScrollback(
     count++;
   }
   stages.drawEmojiPanel?.();
-  stages.checkEmoji?.(state.inputString);
+  stages.checkEmoji?.(state.chatView.inputString);
   raster.resetClip();
 
   const height = Math.max(CHAT_ROW_HEIGHT * count + CONTENT_PADDING, MIN_CONTENT_HEIGHT);
@@ -281,13 +282,11 @@ function drawScrollback(
 }
 
 /** The line at a height from the top of the box, as its place in the scrollback; -1 for none. */
-export function chatLineAt(
-  state: ChatFilter & Pick<ChatAreaState, "chat" | "scroll">,
-  y: number,
-): number {
+export function chatLineAt(state: ChatAreaState, y: number): number {
   // Up there is at most the rest of a line that isn't drawn any more.
   if (y <= CLIP.top + LONGEST_DESCENT || y > CLIP.bottom) return NONE;
-  const { chat, scroll } = state;
+  const { scroll } = state;
+  const { chat } = state.ui;
   let row = Math.floor((CLIP.bottom + scroll.chatScroll - y) / CHAT_ROW_HEIGHT);
   for (let i = 0; i < CHAT_HISTORY; i++) {
     if (chat.messages[i] === null) continue;
@@ -313,7 +312,7 @@ export function shownSender(name: string | null): string {
 function drawTypedLine(
   pen: ChatPen,
   { sprite }: ChatAreaAssets,
-  { inputString, speaker, stack }: ChatAreaState,
+  { chatView, speaker, ui }: ChatAreaState,
   y: number,
 ): void {
   const { font, ink, raster } = pen;
@@ -322,6 +321,6 @@ function drawTypedLine(
   if (cursor) drawSprite(raster, cursor, end, y - 10);
   const colon = end + CURSOR_WIDTH;
   font.draw(raster, ": ", colon, y, ink.text, ink.shadow);
-  const text = stack.disableChatting ? CHATTING_DISABLED : `${inputString}*`;
+  const text = ui.stack.disableChatting ? CHATTING_DISABLED : `${chatView.inputString}*`;
   font.draw(raster, text, colon + font.measure(": "), y, ink.publicText, ink.shadow);
 }

@@ -1,7 +1,8 @@
 // The channels of the chat box: which lines each shows, and whose messages get through.
 
-import type { ChatModeState } from "../state/playerState";
+import { OptionVarp } from "../settings/settingsActions";
 import { ChatType } from "./chatScrollback";
+import type { ChatUiState, ChatViewState } from "./chatView";
 
 /** What the chat box shows. */
 export const ChatView = {
@@ -20,20 +21,22 @@ export const ChatView = {
 const ChatMode = { ALL: 0, FRIENDS: 1, NOBODY: 2 } as const;
 
 export interface ChatFilter {
-  readonly chatTypeView: number;
-  readonly modes: ChatModeState;
-  /** Private messages lie over the 3D view, unless it is 0. */
-  readonly splitPrivateChat: number;
+  readonly ui: ChatUiState;
+  readonly chatView: ChatViewState;
   isFriendOrSelf(name: string): boolean;
 }
+
+/** Private messages lie over the 3D view. */
+export const isChatSplit = ({ settings }: ChatUiState): boolean =>
+  settings[OptionVarp.SplitPrivateChat] !== 0;
 
 /** Whether a line lies over the 3D view while private messages do. */
 export function isSplitLine(
   type: number,
   name: string,
-  filter: Pick<ChatFilter, "modes" | "isFriendOrSelf">,
+  filter: Pick<ChatFilter, "isFriendOrSelf" | "ui">,
 ): boolean {
-  const { privateChatMode } = filter.modes;
+  const { privateChatMode } = filter.ui.chatModes;
   switch (type) {
     case ChatType.PRIVATE:
       return passes(privateChatMode, name, filter);
@@ -49,7 +52,8 @@ export function isSplitLine(
 
 /** Whether the chat box shows a line of this type and sender. */
 export function chatLineVisible(type: number, name: string, filter: ChatFilter): boolean {
-  const { chatTypeView, modes, splitPrivateChat } = filter;
+  const { chatModes: modes } = filter.ui;
+  const { chatTypeView } = filter.chatView;
   switch (type) {
     case ChatType.GAME:
       return isShown(ChatView.GAME, chatTypeView);
@@ -65,7 +69,7 @@ export function chatLineVisible(type: number, name: string, filter: ChatFilter):
       return isPrivateShown(filter) && modes.privateChatMode < ChatMode.NOBODY;
     case ChatType.FRIEND_STATUS:
       return (
-        splitPrivateChat === 0 && isPrivateShown(filter) && modes.privateChatMode < ChatMode.NOBODY
+        !isChatSplit(filter.ui) && isPrivateShown(filter) && modes.privateChatMode < ChatMode.NOBODY
       );
     case ChatType.TRADE:
       return isShown(ChatView.TRADE, chatTypeView) && passes(modes.tradeMode, name, filter);
@@ -87,8 +91,9 @@ const isShown = (channel: number, view: number): boolean =>
   view === channel ||
   (view === ChatView.DUEL_FROM_MENU && channel === ChatView.DUEL);
 
-const isPrivateShown = ({ chatTypeView, splitPrivateChat }: ChatFilter): boolean =>
-  chatTypeView === ChatView.PRIVATE || (splitPrivateChat === 0 && chatTypeView === ChatView.ALL);
+const isPrivateShown = ({ chatView, ui }: ChatFilter): boolean =>
+  chatView.chatTypeView === ChatView.PRIVATE ||
+  (chatView.chatTypeView === ChatView.ALL && !isChatSplit(ui));
 
 /** Asks for friends last, as every line of the chat comes here in every frame. */
 const passes = (mode: number, name: string, filter: Pick<ChatFilter, "isFriendOrSelf">): boolean =>

@@ -1,26 +1,18 @@
 // The menu rows of what others have said: who said it can be befriended or ignored, and what he offers
 // accepted.
 import type { Font } from "../../rendering/text/font";
+import type { World } from "../../world/World";
 import type { Menu } from "../menu/menu";
-import {
-  type ChatAreaState,
-  type ChatTakeover,
-  chatLineAt,
-  isChatFree,
-  shownSender,
-} from "./chatArea";
+import { type ChatAreaState, chatLineAt, isChatFree, shownSender } from "./chatArea";
 import type { ChatFilter } from "./chatChannels";
 import { ChatType } from "./chatScrollback";
 import { SocialAction } from "./socialPackets";
 import { SPLIT_CHAT_X, type SplitChatState, splitChatLines } from "./splitPrivateChat";
 
-export interface SocialMenu extends Pick<ChatFilter, "isFriendOrSelf"> {
+export interface SocialMenu extends Pick<ChatFilter, "isFriendOrSelf" | "ui"> {
   readonly menu: Menu;
-  readonly ownName: string | null;
-  readonly myRights: number;
+  readonly world: Pick<World, "localPlayer">;
 }
-
-type ChatLines = ChatFilter & ChatTakeover & Pick<ChatAreaState, "chat" | "scroll">;
 
 const REPORT_ABUSE = 606;
 /** Keeps the rows of lines over the 3D view below those of the world. */
@@ -39,18 +31,18 @@ const PUBLIC_TYPES: readonly number[] = [ChatType.PUBLIC, ChatType.PUBLIC_ALWAYS
 const PRIVATE_TYPES: readonly number[] = [ChatType.PRIVATE, ChatType.PRIVATE_ALWAYS];
 
 /** Adds the rows of the line under the pointer; `cursorY` counts from the top of the chat box. */
-export function buildChatAreaMenu(social: SocialMenu, lines: ChatLines, cursorY: number): void {
-  const line = isChatFree(lines) ? chatLineAt(lines, cursorY) : -1;
+export function buildChatAreaMenu(social: SocialMenu, lines: ChatAreaState, cursorY: number): void {
+  const line = isChatFree(lines.ui, lines.chatView) ? chatLineAt(lines, cursorY) : -1;
   if (line === -1) return;
-  const type = lines.chat.types[line];
-  const name = shownSender(lines.chat.names[line]);
+  const type = lines.ui.chat.types[line];
+  const name = shownSender(lines.ui.chat.names[line]);
   const request = REQUESTS[type];
   if (request) {
     const [text, opcode] = request;
     social.menu.add(`${text} ${NAME_COLOUR}${name}`, opcode);
   } else if (
     PRIVATE_TYPES.includes(type) ||
-    (PUBLIC_TYPES.includes(type) && name !== social.ownName)
+    (PUBLIC_TYPES.includes(type) && name !== social.world.localPlayer.name)
   ) {
     addSocialOptions(social, name);
   }
@@ -69,7 +61,7 @@ export function buildSplitPrivateChatMenu(
   font: Font,
   { x, y }: { readonly x: number; readonly y: number },
 ): void {
-  const { names, messages, types } = lines.chat;
+  const { names, messages, types } = lines.ui.chat;
   for (const [line, baseline] of splitChatLines(lines)) {
     if (!PRIVATE_TYPES.includes(types[line])) continue;
     if (y <= baseline - ABOVE_BASELINE || y > baseline + BELOW_BASELINE) continue;
@@ -82,13 +74,13 @@ export function buildSplitPrivateChatMenu(
 }
 
 function addSocialOptions(
-  { menu, myRights, isFriendOrSelf }: SocialMenu,
+  { isFriendOrSelf, menu, ui }: SocialMenu,
   name: string,
   offset = 0,
 ): void {
   const add = (text: string, opcode: number) =>
     menu.add(`${text} ${NAME_COLOUR}${name}`, opcode + offset);
-  if (myRights >= 1) add("Report abuse", REPORT_ABUSE);
+  if (ui.session.rights >= 1) add("Report abuse", REPORT_ABUSE);
   if (isFriendOrSelf(name)) {
     add("Message", SocialAction.MESSAGE_FRIEND);
   } else {

@@ -1,4 +1,5 @@
 // The lines of the chat box. All of them come in here.
+import type { UiState } from "../state/uiState";
 import type { ChatRank } from "./chatRank";
 import { FILTERED_MESSAGES } from "./generated/chatTables";
 import { EMOJI_DATA } from "./generated/emojiData";
@@ -46,17 +47,9 @@ export const newChatScrollback = (): ChatScrollback => ({
 const emptyColumn = <T>(): (T | null)[] => new Array<T | null>(CHAT_HISTORY).fill(null);
 
 export interface ChatPushContext {
-  readonly scrollback: ChatScrollback;
-  /** Whether the player wants no `FILTERED_MESSAGES`. */
-  filterMessages(): boolean;
-  /** The dialogs in the chat box, -1 for none. */
-  dialogId(): number;
-  backDialogId(): number;
-  /** Shows a game message in place of the dialog, until the player clicks. */
-  setDialoguePrompt(text: string): void;
+  readonly ui: UiState & { readonly chat: ChatScrollback };
+  readonly chatView: { dialoguePrompt: string | null };
   clearClickMode(): void;
-  /** Has the chat area redrawn. */
-  setInputTaken(): void;
 }
 
 export interface PushMessageOptions {
@@ -71,14 +64,15 @@ export function pushMessage(
   sender: string,
   { ranks = null, title = null }: PushMessageOptions = {},
 ): void {
-  if (context.filterMessages() && isRepetitive(text)) return;
-  if (type === ChatType.GAME && context.dialogId() !== -1) {
-    context.setDialoguePrompt(text);
+  const { chat, chatModes, stack } = context.ui;
+  if (chatModes.filterMessages && isRepetitive(text)) return;
+  if (type === ChatType.GAME && stack.dialogId !== -1) {
+    context.chatView.dialoguePrompt = text;
     context.clearClickMode();
   }
-  if (context.backDialogId() === -1) context.setInputTaken();
+  if (stack.backDialogId === -1) stack.inputTaken = true;
 
-  const { types, names, titles, messages, ranks: rankLists } = context.scrollback;
+  const { types, names, titles, messages, ranks: rankLists } = chat;
   for (const column of [types, names, titles, messages, rankLists]) column.copyWithin(1, 0);
   types[0] = type;
   names[0] = sender;

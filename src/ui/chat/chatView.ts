@@ -1,6 +1,15 @@
 // Which of its lines the chat box shows, the buttons under it that say so, and what helps the player to type.
+import type { UiState } from "../state/uiState";
+import type { ChatScrollback } from "./chatScrollback";
 import { type EmojiPanelState, newEmojiPanelState } from "./emojiPanel";
 import { newQuickChatSelectionState, type QuickChatSelectionState } from "./quickChat";
+import type { SocialState } from "./socialLists";
+
+/** What the chat reads and changes of the game. */
+export interface ChatUiState extends UiState {
+  readonly chat: ChatScrollback;
+  readonly social: SocialState;
+}
 
 export interface ChatViewState {
   /** The button under the pointer and the selected one, counted from the left; -1 for none. */

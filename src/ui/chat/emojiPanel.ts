@@ -1,5 +1,6 @@
 // The list of emoji over the chat's lines, while the player types the name of one.
 
+import { MouseButton, type MouseState } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
@@ -44,9 +45,7 @@ export interface EmojiPanelContext {
   readonly fonts: Fonts;
   /** The chat box's top-left corner. */
   readonly origin: Point;
-  readonly pointer: Point;
-  /** Where the player has clicked since the last frame. */
-  readonly click: Point | null;
+  readonly mouse: Pick<MouseState, "frameClick" | "sampled">;
   emoji(name: string): Sprite | null;
   /** Adds to the line that the player types. */
   appendInput(text: string): void;
@@ -66,7 +65,8 @@ const NAME = { x: 20, y: 4 } as const;
 export function drawEmojiPanel(context: EmojiPanelContext, state: EmojiPanelState): void {
   const typed = state.typedName;
   if (typed === null) return;
-  const { click, fonts, origin, pointer, raster } = context;
+  const { fonts, mouse, origin, raster } = context;
+  const { frameClick, sampled } = mouse;
   const x = origin.x + PANEL.x;
   const y = origin.y + PANEL.y;
   const { width, height } = PANEL;
@@ -75,10 +75,10 @@ export function drawEmojiPanel(context: EmojiPanelContext, state: EmojiPanelStat
   const shown = emojiFor(typed).slice(0, MAX_ROWS);
   shown.forEach(({ name }, i) => {
     const row = { x: origin.x + ROWS.x, y: origin.y + ROWS.y + i * ROWS.step };
-    if (isInRow(pointer, row)) {
+    if (isInRow(sampled, row)) {
       raster.fillRect(row.x, row.y, ROWS.width, ROWS.height, HOVERED_COLOUR);
     }
-    if (click && isInRow(click, row)) {
+    if (frameClick.button === MouseButton.Left && isInRow(frameClick, row)) {
       const rest = name.toLowerCase().slice(typed.length);
       if (rest !== "") context.appendInput(`${rest}: `);
       state.typedName = null;

@@ -1,9 +1,9 @@
 // The friends and ignore lists as the player uses them: the rows of a name's menu, and the buttons and
 // rows that ask for a name or a message first.
 
-import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
-import { type ChatPrompt, PromptAction, raisePrompt } from "../state/chatPrompt";
+import { PromptAction, raisePrompt } from "../state/chatPrompt";
+import type { ChatUiState } from "./chatView";
 import type { SocialState } from "./socialLists";
 import { SocialAction } from "./socialPackets";
 
@@ -43,13 +43,6 @@ export function buildFriendsListMenu(
   return true;
 }
 
-export interface FriendPromptState {
-  readonly stack: InterfaceStackState;
-  readonly prompt: ChatPrompt;
-  readonly session: { readonly inputTextType: number };
-  readonly social: SocialState;
-}
-
 /** Content types of the buttons under the lists. */
 const BUTTON_PROMPTS: Readonly<
   Partial<Record<number, readonly [action: number, caption: string, needsFriends: boolean]>>
@@ -61,7 +54,7 @@ const BUTTON_PROMPTS: Readonly<
 };
 
 /** Asks for the name that a button needs. Answers whether the server has to hear of the button instead. */
-export function promptFriendsButton(state: FriendPromptState, contentType: number): boolean {
+export function promptFriendsButton(state: ChatUiState, contentType: number): boolean {
   const button = BUTTON_PROMPTS[contentType];
   if (!button) return true;
   const [action, caption, needsFriends] = button;
@@ -71,7 +64,7 @@ export function promptFriendsButton(state: FriendPromptState, contentType: numbe
 }
 
 /** Asks for a message to a friend who is online. `name` is a base-37 number. */
-export function messageFriend(state: FriendPromptState, name: bigint): void {
+export function messageFriend(state: ChatUiState, name: bigint): void {
   const { friendsCount, friendsList, friendsListAsLongs, friendsNodeIDs } = state.social;
   const place = friendsListAsLongs.indexOf(name);
   if (place < 0 || place >= friendsCount || friendsNodeIDs[place] === 0) return;

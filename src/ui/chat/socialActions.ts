@@ -9,14 +9,14 @@ import { countAction } from "../menu/antiBot";
 import type { EntityActionContext } from "../menu/entityActions";
 import { type InventoryActionContext, latch } from "../menu/inventoryActions";
 import type { Menu } from "../menu/menu";
-import type { UiState } from "../state/uiState";
+import type { ChatUiState } from "./chatView";
 import { messageFriend } from "./friendsTab";
-import { addFriend, addIgnore, deleteFriend, deleteIgnore, type SocialState } from "./socialLists";
+import { addFriend, addIgnore, deleteFriend, deleteIgnore } from "./socialLists";
 import { NAMED_PLAYER_PACKETS, SocialAction } from "./socialPackets";
 
 export interface SocialActionContext extends EntityActionContext, InventoryActionContext {
   /** The lists, and the item that the trading post is asked about. */
-  readonly ui: UiState & { readonly social: SocialState; currentCindermartItem: number };
+  readonly ui: ChatUiState & { currentCindermartItem: number };
   readonly menu: Pick<Menu, "actions">;
   readonly world: EntityActionContext["world"] & Pick<World, "localPlayer" | "playerIndices">;
   /** A game message, unless told otherwise. */

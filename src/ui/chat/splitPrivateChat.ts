@@ -3,16 +3,14 @@
 
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Font } from "../../rendering/text/font";
-import { type ChatFilter, isSplitLine } from "./chatChannels";
+import type { FrameLayout } from "../state/frameLayout";
+import { type ChatFilter, isChatSplit, isSplitLine } from "./chatChannels";
 import { drawRanks } from "./chatLineDraw";
 import type { RankSprites } from "./chatRank";
-import { type ChatScrollback, ChatType } from "./chatScrollback";
+import { ChatType } from "./chatScrollback";
 
-export interface SplitChatState extends Pick<ChatFilter, "modes" | "isFriendOrSelf"> {
-  /** 0 while private messages are in the chat box. */
-  readonly splitPrivateChat: number;
-  readonly canvasHeight: number;
-  readonly chat: ChatScrollback;
+export interface SplitChatState extends Pick<ChatFilter, "isFriendOrSelf" | "ui"> {
+  readonly layout: FrameLayout;
   /** News of the server stands in the lowest row. */
   readonly isLowestRowTaken: boolean;
 }
@@ -31,13 +29,14 @@ const SHADOW = 0;
 export function* splitChatLines(
   state: SplitChatState,
 ): Generator<readonly [line: number, baseline: number]> {
-  const { chat, canvasHeight, isLowestRowTaken, splitPrivateChat } = state;
-  if (splitPrivateChat === 0) return;
+  const { isLowestRowTaken, layout, ui } = state;
+  const { chat } = ui;
+  if (!isChatSplit(ui)) return;
   let row = isLowestRowTaken ? 1 : 0;
   for (let line = 0; line < HISTORY && row < MAX_ROWS; line++) {
     if (chat.messages[line] === null) continue;
     if (!isSplitLine(chat.types[line], chat.names[line] ?? "", state)) continue;
-    yield [line, canvasHeight - LOWEST_BASELINE - ROW_HEIGHT * row];
+    yield [line, layout.canvasHeight - LOWEST_BASELINE - ROW_HEIGHT * row];
     row++;
   }
 }
@@ -48,7 +47,7 @@ export function drawSplitPrivateChat(
   rankSprites: RankSprites,
   state: SplitChatState,
 ): void {
-  const { types, names, messages, ranks } = state.chat;
+  const { types, names, messages, ranks } = state.ui.chat;
   const write = (text: string, x: number, y: number) =>
     font.drawEffect(raster, text, x, y, COLOUR, SHADOW);
   for (const [line, baseline] of splitChatLines(state)) {

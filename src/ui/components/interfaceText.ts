@@ -23,8 +23,7 @@ const MIRRORED_STAT_FRAMES: ReadonlyMap<number, number> = new Map([
 export interface InterfaceTextContext {
   readonly state: { readonly stack: Pick<InterfaceStackState, "needDrawTabArea"> };
   widget(id: number): Widget | null;
-  /** The interface of the selected side tab, -1 for none. */
-  openTabInterfaceId(): number;
+  readonly panels: { readonly tabId: number; readonly tabInterfaceIds: readonly number[] };
 }
 
 class FrameIdOutOfRange extends RangeError {
@@ -49,7 +48,8 @@ export function setWidgetText(
   if (!widget) return;
   widget.text = text;
   if (widget.dropDown) widget.dropDown.selected = text;
-  if (widget.parentID === context.openTabInterfaceId()) context.state.stack.needDrawTabArea = true;
+  const { panels, state } = context;
+  if (widget.parentID === panels.tabInterfaceIds[panels.tabId]) state.stack.needDrawTabArea = true;
 }
 
 /** Sets the text where it stands a second time. */

@@ -3,17 +3,14 @@ import type { Stopwatch } from "../../core/Stopwatch";
 import { nameToLong } from "../../io/base37";
 import { sendClanChat } from "../../protocol/chat";
 import { sendCommand } from "../../protocol/command";
-import { type ChatScrollback, ChatType } from "../chat/chatScrollback";
+import { ChatType } from "../chat/chatScrollback";
 import type { ChatViewState } from "../chat/chatView";
-import type { InterfaceStackState } from "../components/interfaceStack";
-import { PromptAction, type PromptHolders, raisePrompt } from "../state/chatPrompt";
+import { PromptAction, raisePrompt } from "../state/chatPrompt";
 import { editLine, isEnter, isPrintable, TAB_KEY } from "./lineEditing";
 import { type SpeechContext, sendChat } from "./publicSpeech";
 
-export interface ChatInputContext extends SpeechContext, PromptHolders {
-  readonly chatView: Pick<ChatViewState, "inputString">;
-  readonly stack: InterfaceStackState;
-  readonly chat: ChatScrollback;
+export interface ChatInputContext extends SpeechContext {
+  readonly chatView: ChatViewState;
   /** The one of all keys that act at once. */
   readonly keyDelay: Stopwatch;
   sendButton(componentId: number): void;
@@ -27,7 +24,8 @@ const PIPE_KEY = 124;
 const isChatCharacter = (key: number): boolean => isPrintable(key) || key === PIPE_KEY;
 
 export function chatInputKey(context: ChatInputContext, key: number): void {
-  const { chatView, stack } = context;
+  const { chatView, ui } = context;
+  const { stack } = ui;
   if (stack.disableChatting) hotkeys(context, key);
   if (stack.disableChatting) return;
   if (key === TAB_KEY) {
@@ -54,8 +52,8 @@ const HOTKEYS = [
 ] as const;
 
 /** Enter gives the keyboard back to the chat. */
-function hotkeys({ keyDelay, sendButton, stack }: ChatInputContext, key: number): void {
-  if (isEnter(key)) stack.disableChatting = false;
+function hotkeys({ keyDelay, sendButton, ui }: ChatInputContext, key: number): void {
+  if (isEnter(key)) ui.stack.disableChatting = false;
   const range = HOTKEYS.find(({ first, last }) => key >= first && key <= last);
   if (range && keyDelay.restartAfter(HOTKEY_DELAY_MILLIS)) {
     sendButton(range.button + key - range.first);
@@ -66,20 +64,18 @@ function hotkeys({ keyDelay, sendButton, stack }: ChatInputContext, key: number)
 const REPLY_SEARCH = 100;
 
 /** Asks for an answer to the newest private message. */
-function tabToReplyPm(
-  context: PromptHolders & Pick<ChatInputContext, "chat" | "pushMessage">,
-): void {
-  const { messages, names, types } = context.chat;
+function tabToReplyPm({ pushMessage, ui }: ChatInputContext): void {
+  const { messages, names, types } = ui.chat;
   const line = messages
     .slice(0, REPLY_SEARCH)
     .findIndex((message, i) => message !== null && isReceived(types[i]));
   if (line === -1) {
-    context.pushMessage("You have not recieved any messages.");
+    pushMessage("You have not recieved any messages.");
     return;
   }
   const name = (names[line] ?? "").trim();
-  raisePrompt(context, PromptAction.PRIVATE_MESSAGE, `Enter message to send to ${name}`);
-  context.prompt.messageRecipient = nameToLong(name);
+  raisePrompt(ui, PromptAction.PRIVATE_MESSAGE, `Enter message to send to ${name}`);
+  ui.prompt.messageRecipient = nameToLong(name);
 }
 
 const isReceived = (type: number): boolean =>
@@ -91,18 +87,18 @@ const BRACKETED_PREFIX = "::[";
 const CLAN_PREFIX = "/";
 
 function submit(context: ChatInputContext): void {
-  const { chatView, out, session, stack } = context;
+  const { chatView, out, ui } = context;
   const line = chatView.inputString;
   if (line.startsWith(CLAN_PREFIX)) {
     sendClanChat(out, line.slice(CLAN_PREFIX.length));
   } else if (line.startsWith(COMMAND_PREFIX) && !line.startsWith(BRACKETED_PREFIX)) {
     const command = line.slice(COMMAND_PREFIX.length);
-    if (!localCommand(context, command, session.rights)) sendCommand(out, command);
+    if (!localCommand(context, command)) sendCommand(out, command);
   } else {
     sendChat(context, line);
   }
   chatView.inputString = "";
-  stack.inputTaken = true;
+  ui.stack.inputTaken = true;
 }
 
 const CLEAR_COMMAND = "cls";
@@ -122,17 +118,13 @@ const UNSUPPORTED_COMMANDS: readonly {
 ];
 
 /** Answers whether the command is the client's own. */
-function localCommand(
-  { chat, onUnsupported }: ChatInputContext,
-  command: string,
-  rights: number,
-): boolean {
+function localCommand({ onUnsupported, ui }: ChatInputContext, command: string): boolean {
   if (command.startsWith(CLEAR_COMMAND)) {
-    chat.messages.fill(null);
+    ui.chat.messages.fill(null);
     return true;
   }
   const known = UNSUPPORTED_COMMANDS.find(({ pattern }) => pattern.test(command));
-  if (!known || (known.isForStaff && rights <= 0)) return false;
+  if (!known || (known.isForStaff && ui.session.rights <= 0)) return false;
   onUnsupported?.(known.name);
   return true;
 }

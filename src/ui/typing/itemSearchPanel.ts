@@ -10,6 +10,7 @@ import {
 } from "../components/scrollbar";
 import type { ChatPaneScroll } from "../hud/gameScreen";
 import type { Point } from "../state/frameLayout";
+import type { UiState } from "../state/uiState";
 import { type ItemSearchPorts, type ItemSearchResults, itemSearch } from "./itemSearch";
 
 export interface ItemSearchContext extends ItemSearchPorts {
@@ -20,14 +21,10 @@ export interface ItemSearchContext extends ItemSearchPorts {
   readonly top: number;
   readonly pointer: Point;
   readonly scroll: ChatPaneScroll;
-  /** The player has asked for a search. */
-  readonly buttonClicked: boolean;
-  readonly input: string;
+  readonly ui: UiState & { currentCindermartItem: number };
   storeSprite(id: number): Sprite | null;
   archiveSprite(id: number): Sprite | null;
   itemIcon(id: number): Sprite | null;
-  /** Told of the item under the pointer. */
-  setTradingPostItem(id: number): void;
 }
 
 const SEARCH_BACKING_SPRITE = 64;
@@ -62,8 +59,10 @@ const HINTS = [
 const NOTHING_FOUND = "No matching items found";
 
 export function displayItemSearch(context: ItemSearchContext, results: ItemSearchResults): void {
-  const { fonts, input, raster, scroll, top } = context;
-  if (context.buttonClicked) {
+  const { fonts, raster, scroll, top, ui } = context;
+  const input = ui.prompt.amountOrNameInput;
+  // The player has asked for a search.
+  if (ui.buttonClicked) {
     itemSearch(results, context, input);
     scroll.totalItemResults = results.ids.length;
     draw(raster, context.storeSprite(SEARCH_BACKING_SPRITE), 0, top);
@@ -84,7 +83,7 @@ export function displayItemSearch(context: ItemSearchContext, results: ItemSearc
 }
 
 function drawResults(context: ItemSearchContext, { ids, names }: ItemSearchResults): void {
-  const { fonts, pointer, raster, scroll, top } = context;
+  const { fonts, pointer, raster, scroll, top, ui } = context;
   const drop = ids.length < ROOM ? SHORT_LIST_DROP : 0;
   const isOverList = pointer.y > top + LIST.top && pointer.y < top + LIST.bottom;
   ids.forEach((id, row) => {
@@ -96,7 +95,7 @@ function drawResults(context: ItemSearchContext, { ids, names }: ItemSearchResul
     if (pointer.y <= y - 13 || pointer.y >= y + 2) return;
     raster.fillRect(DIVIDER_X + 1, y - 12, 424, 15, DIVIDER_COLOUR, HOVERED_OPACITY);
     draw(raster, context.itemIcon(id), 22, top + 20);
-    context.setTradingPostItem(id);
+    ui.currentCindermartItem = id;
   });
 }
 
@@ -123,8 +122,8 @@ function drawListScrollbar(
   );
 }
 
-function drawHelp({ fonts, input, raster, top }: ItemSearchContext, count: number): void {
-  if (input === "") {
+function drawHelp({ fonts, raster, top, ui }: ItemSearchContext, count: number): void {
+  if (ui.prompt.amountOrNameInput === "") {
     fonts.bold.drawEffectCentered(raster, TITLE, MIDDLE, top + 30, TEXT_COLOUR);
     fonts.small.drawEffectCentered(raster, HINTS[0], MIDDLE, top + 80, TEXT_COLOUR);
     fonts.small.drawEffectCentered(raster, HINTS[1], MIDDLE, top + 95, TEXT_COLOUR);

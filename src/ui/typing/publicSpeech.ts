@@ -5,8 +5,8 @@ import { sendChatModes } from "../../protocol/chatModes";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import { chatRanksFor } from "../chat/chatRank";
 import { ChatType, type PushMessageOptions } from "../chat/chatScrollback";
+import type { ChatUiState } from "../chat/chatView";
 import type { Widget } from "../components/widget";
-import type { ChatModeState } from "../state/playerState";
 import {
   CHAT_COLOUR_PREFIXES,
   CHAT_EFFECT_PREFIXES,
@@ -15,12 +15,8 @@ import {
 
 export interface SpeechContext {
   readonly out: OutboundWriter;
-  readonly speaker: Pick<
-    Player,
-    "name" | "title" | "chatText" | "chatColour" | "chatEffect" | "chatTicks"
-  >;
-  readonly session: { readonly rights: number; readonly ironman: number };
-  readonly modes: ChatModeState;
+  readonly ui: ChatUiState;
+  readonly world: { readonly localPlayer: Player };
   widget(id: number): Widget | null;
   pushMessage(text: string, type?: number, sender?: string, options?: PushMessageOptions): void;
 }
@@ -36,7 +32,9 @@ const PUBLIC_OFF = 2;
 const PUBLIC_HIDDEN = 3;
 
 export function sendChat(context: SpeechContext, line: string): void {
-  const { modes, out, session, speaker } = context;
+  const { out, ui, world } = context;
+  const { chatModes: modes, session } = ui;
+  const speaker = world.localPlayer;
   const [colour, uncoloured] = stripPrefix2(line, CHAT_COLOUR_PREFIXES);
   const [effect, words] = stripPrefix2(uncoloured, CHAT_EFFECT_PREFIXES);
   hideByWord(context, uncoloured);

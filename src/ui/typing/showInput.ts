@@ -5,6 +5,7 @@ import { sendChatModes } from "../../protocol/chatModes";
 import { sendCommand } from "../../protocol/command";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import { ChatType } from "../chat/chatScrollback";
+import type { ChatUiState } from "../chat/chatView";
 import {
   addFriend,
   addIgnore,
@@ -12,23 +13,15 @@ import {
   deleteIgnore,
   MAX_IGNORES,
   type SocialStages,
-  type SocialState,
 } from "../chat/socialLists";
 import { experienceGoal, levelGoal, type SkillGoals } from "../player/skillGoals";
 import { PromptAction } from "../state/chatPrompt";
-import type { ChatModeState, SkillState } from "../state/playerState";
-import type { InterfaceUpdateState } from "../state/prompts";
 import { codecProcessText } from "./chatFormat";
 import { editLine, isEnter, isPrintable } from "./lineEditing";
 import { isNameCharacter } from "./textFields";
 
 export interface ShowInputContext extends SocialStages {
-  readonly ui: InterfaceUpdateState & {
-    readonly social: SocialState;
-    readonly chatModes: ChatModeState;
-    readonly skills: SkillState;
-    readonly goals: SkillGoals;
-  };
+  readonly ui: ChatUiState & { readonly goals: SkillGoals };
   readonly out: OutboundWriter;
 }
 

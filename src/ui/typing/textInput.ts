@@ -7,9 +7,8 @@ import {
   sendDialogueContinue,
 } from "../../protocol/dialogue";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import type { InterfaceStackState } from "../components/interfaceStack";
-import type { ChatPrompt } from "../state/chatPrompt";
 import { InputDialog } from "../state/prompts";
+import type { UiState } from "../state/uiState";
 import {
   NUMBERED_OPTION_DIALOGUES,
   SPACE_CONTINUE_ONE_EXCLUSIONS,
@@ -46,8 +45,7 @@ interface InputGates {
 
 export interface TextInputContext {
   readonly out: OutboundWriter;
-  readonly stack: InterfaceStackState;
-  readonly prompt: Pick<ChatPrompt, "showInput">;
+  readonly ui: UiState;
   readonly consoleOpen: boolean;
   /** -1 for none. */
   readonly reportAbuseInterfaceId: number;
@@ -71,8 +69,9 @@ const CONSOLE_KEYS: readonly number[] = [96, 167];
 export function manageTextInput(context: TextInputContext): void {
   let key = context.readChar();
   if (key === NO_CHAR) return;
-  const { openInterfaceId, backDialogId, inputDialogState } = context.stack;
-  const { showInput } = context.prompt;
+  const { openInterfaceId, backDialogId, inputDialogState } = context.ui.stack;
+  const { prompt } = context.ui;
+  const { showInput } = prompt;
   const gates: InputGates = { openInterfaceId, backDialogId, inputDialogState, showInput };
   for (; key !== NO_CHAR; key = context.readChar()) {
     const taker = offerToInterfaces(context, gates, key);
@@ -86,7 +85,7 @@ export function manageTextInput(context: TextInputContext): void {
     context.observe?.(route ?? "dialogue-drop", gates);
     if (route) context.stages[route]?.(key);
     // What follows is for the question that this key has opened: said aloud, it would be no secret any more.
-    if (context.prompt.showInput !== showInput) return;
+    if (prompt.showInput !== showInput) return;
   }
 }
 
@@ -122,7 +121,7 @@ const FIRST_OPTION = 2;
 
 /** The space bar continues a dialogue, and digits choose. */
 function answerDialogue(context: TextInputContext, dialogue: number, key: number): void {
-  const { keyDelay, out, stack } = context;
+  const { keyDelay, out, ui } = context;
   const isOption = key >= FIRST_OPTION_KEY && key <= LAST_OPTION_KEY;
   if (key === SPACE && !SPACE_CONTINUE_ONE_EXCLUSIONS.has(dialogue)) {
     if (!keyDelay.restartAfter(CONTINUE_DELAY_MILLIS)) return;
@@ -130,7 +129,7 @@ function answerDialogue(context: TextInputContext, dialogue: number, key: number
       sendDialogueContinue(out, CONTINUE_FROM_LISTED_DIALOGUE);
     } else {
       sendDialogueContinue(out, CONTINUE_FROM_ANY_DIALOGUE);
-      stack.awaitingServer = true;
+      ui.stack.awaitingServer = true;
     }
   } else if (isOption && NUMBERED_OPTION_DIALOGUES.has(dialogue)) {
     if (!keyDelay.restartAfter(OPTION_DELAY_MILLIS)) return;

@@ -6,7 +6,7 @@ import { buildChatAreaMenu, buildSplitPrivateChatMenu } from "../../../src/ui/ch
 import { ChatType } from "../../../src/ui/chat/chatScrollback";
 import { drawSplitPrivateChat } from "../../../src/ui/chat/splitPrivateChat";
 import { Menu } from "../../../src/ui/menu/menu";
-import { newChatModeState } from "../../../src/ui/state/playerState";
+import { World } from "../../../src/world/World";
 import { chatBox, drawTexts, FRIEND, pushLine } from "../chatBox";
 import { NotingFont } from "../widgetDrawing";
 
@@ -17,7 +17,7 @@ describe("the chat's lines", () => {
   const ALL_TYPES = Object.values(ChatType);
   const shown = (changes: Parameters<typeof chatBox>[0], name = "Bob") =>
     ALL_TYPES.filter((type) => chatLineVisible(type, name, chatBox(changes)));
-  const strict = { ...newChatModeState(), publicChatMode: 1, privateChatMode: 1, tradeMode: 1 };
+  const strict = { publicChatMode: 1, privateChatMode: 1, tradeMode: 1 };
   const closed = { ...strict, privateChatMode: 2, duelMode: 2 };
 
   it.each([
@@ -25,8 +25,8 @@ describe("the chat's lines", () => {
     ["the game's", { chatTypeView: 5 }, [0]],
     ["public", { chatTypeView: 1 }, [1, 2]],
     ["private", { chatTypeView: 2 }, [3, 5, 6, 7]],
-    ["private, though they are split", { chatTypeView: 2, splitPrivateChat: 1 }, [3, 6, 7]],
-    ["all but split ones", { splitPrivateChat: 1 }, [0, 1, 2, 4, 8, 9, 16, 111, 137]],
+    ["private, though they are split", { chatTypeView: 2, isSplit: true }, [3, 6, 7]],
+    ["all but split ones", { isSplit: true }, [0, 1, 2, 4, 8, 9, 16, 111, 137]],
     ["trade", { chatTypeView: 3 }, [4, 9]],
     ["duels", { chatTypeView: 6 }, [8, 111, 137]],
     ["duels, chosen in the menu", { chatTypeView: 4 }, [8, 111, 137]],
@@ -52,7 +52,7 @@ describe("the chat box", () => {
     const { scroll } = state;
     const seen = new Set<string>();
     const menu = new Menu();
-    const social = { menu, ownName: "Me", myRights: 0, isFriendOrSelf: () => false };
+    const social = { menu, ui: state.ui, world: new World(), isFriendOrSelf: () => false };
     for (scroll.chatScroll = 0; scroll.chatScroll <= scroll.chatContentHeight - 110; ) {
       for (const [name, , baseline] of drawTexts(state).lines) {
         // The middle of a line that lies in the box as a whole.
@@ -100,7 +100,6 @@ describe("the chat box", () => {
 
   it("says whose messages get through", () => {
     const modes = {
-      ...newChatModeState(),
       gameChatMode: 4,
       publicChatMode: 3,
       duelMode: 2,
@@ -130,26 +129,28 @@ describe("in place of the lines", () => {
     ],
     ["the game's news", 0, {}, "news", ["news", "Click to continue"]],
   ])("%s", (_, inputDialogState, answers, dialoguePrompt, texts) => {
-    const state = chatBox({ dialoguePrompt });
-    state.stack.inputDialogState = inputDialogState;
-    state.stack.backDialogId = 77;
-    Object.assign(state.prompt, answers);
+    const state = chatBox();
+    state.chatView.dialoguePrompt = dialoguePrompt;
+    state.ui.stack.inputDialogState = inputDialogState;
+    state.ui.stack.backDialogId = 77;
+    Object.assign(state.ui.prompt, answers);
     pushLine(state, ChatType.PUBLIC, "Bob", "hidden");
     const drawn = drawTexts(state);
     expect([drawn.prompt, drawn.lines, drawn.interfaces]).toEqual([texts, [], []]);
   });
 
   it("a dialogue, which a closed box shows too", () => {
-    const state = chatBox({ showChat: false });
+    const state = chatBox();
+    state.panels.showChat = false;
     expect(drawTexts(state).lines).toEqual([]);
-    state.stack.backDialogId = 77;
+    state.ui.stack.backDialogId = 77;
     expect(drawTexts(state).interfaces).toEqual([[77, 21, 358]]);
   });
 });
 
 describe("private messages over the 3D view", () => {
   const split = (isLowestRowTaken = false) => {
-    const state = { ...chatBox({ splitPrivateChat: 1 }), isLowestRowTaken };
+    const state = { ...chatBox({ isSplit: true }), isLowestRowTaken };
     for (let i = 1; i <= 4; i++) {
       pushLine(state, ChatType.PRIVATE, `Player${i}`, "hello");
       pushLine(state, ChatType.GAME, "", "between");
@@ -181,7 +182,8 @@ describe("private messages over the 3D view", () => {
   it("have menus of their own", () => {
     const state = split();
     const menu = new Menu();
-    const social = { menu, ownName: "Me", myRights: 1, isFriendOrSelf: () => false };
+    const social = { menu, ui: state.ui, world: new World(), isFriendOrSelf: () => false };
+    state.ui.session.rights = 1;
     for (const [text, x, y] of texts(state)) {
       menu.reset();
       buildSplitPrivateChatMenu(social, state, new NotingFont(), { x: x + 5, y: y - 3 });

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import {
   drawEmojiPanel,
@@ -14,10 +15,10 @@ import {
 import { newChatPaneScroll } from "../../../src/ui/hud/gameScreen";
 import { itemSearch, newItemSearchResults } from "../../../src/ui/typing/itemSearch";
 import { displayItemSearch } from "../../../src/ui/typing/itemSearchPanel";
+import { mouseAt } from "../mouse";
 import { NotingFont, notingFonts } from "../widgetDrawing";
 
 const ORIGIN = { x: 1, y: 338 };
-const NOWHERE = { x: -1, y: -1 };
 const raster = () => new Raster2D(765, 503);
 
 describe("the list of emoji", () => {
@@ -42,8 +43,8 @@ describe("the list of emoji", () => {
     const added: string[] = [];
     hasEmojiCheck(state, input);
     const context: EmojiPanelContext = {
-      ...{ fonts, raster: raster(), origin: ORIGIN, pointer: NOWHERE },
-      click: { x: 20, y: 355 + 21 * row },
+      ...{ fonts, raster: raster(), origin: ORIGIN },
+      mouse: { sampled: mouseAt(0, 0), frameClick: { button: 1, x: 20, y: 355 + 21 * row } },
       emoji: () => null,
       appendInput: (text) => added.push(text),
     };
@@ -104,16 +105,17 @@ describe("the search for items", () => {
 
   test("shows them, and offers the one under the pointer", () => {
     const fonts = notingFonts();
-    const offered: number[] = [];
+    const ui = newUiRootState();
+    ui.buttonClicked = true;
+    ui.prompt.amountOrNameInput = "sword";
     const context = {
       ...ports,
       ...{ fonts, raster: raster(), scrollbar: null, top: ORIGIN.y },
-      ...{ scroll: newChatPaneScroll(), buttonClicked: true, input: "sword" },
+      ...{ scroll: newChatPaneScroll(), ui },
       pointer: { x: 100, y: ORIGIN.y + 21 + 14 + 6 },
       storeSprite: () => null,
       archiveSprite: () => null,
       itemIcon: () => null,
-      setTradingPostItem: (id: number) => offered.push(id),
     };
     displayItemSearch(context, newItemSearchResults());
     expect(fonts.bold.lines.map(([text]) => text)).toEqual([
@@ -121,7 +123,7 @@ describe("the search for items", () => {
       "Sword of runes",
       "sword*",
     ]);
-    expect(offered).toEqual([2]);
+    expect(ui.currentCindermartItem).toBe(2);
     expect(context.scroll.totalItemResults).toBe(2);
   });
 });

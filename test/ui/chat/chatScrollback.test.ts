@@ -1,30 +1,36 @@
 import { describe, expect, it } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { chatRanksFor } from "../../../src/ui/chat/chatRank";
 import {
   CHAT_HISTORY,
-  type ChatPushContext,
   ChatType,
-  newChatScrollback,
   pushMessage,
   substituteEmoji,
 } from "../../../src/ui/chat/chatScrollback";
+import { newChatViewState } from "../../../src/ui/chat/chatView";
 import { EMOJI_DATA } from "../../../src/ui/chat/generated/emojiData";
 import { publicChatReachesChatbox } from "../../../src/ui/chat/publicChat";
 import { codecProcessText, processText } from "../../../src/ui/typing/chatFormat";
 
 describe("a new line", () => {
   function contextOf({ filters = false, dialogId = -1 } = {}) {
-    const changes: string[] = [];
-    const context: ChatPushContext = {
-      scrollback: newChatScrollback(),
-      filterMessages: () => filters,
-      dialogId: () => dialogId,
-      backDialogId: () => -1,
-      setDialoguePrompt: (text) => changes.push(text),
-      clearClickMode: () => changes.push("click cleared"),
-      setInputTaken: () => changes.push("redrawn"),
+    const ui = newUiRootState();
+    ui.chatModes.filterMessages = filters;
+    ui.stack.dialogId = dialogId;
+    const state = { isClickCleared: false };
+    const context = {
+      ui,
+      chatView: newChatViewState(),
+      clearClickMode() {
+        state.isClickCleared = true;
+      },
     };
-    return { context, changes };
+    const changes = () => [
+      context.chatView.dialoguePrompt,
+      state.isClickCleared,
+      ui.stack.inputTaken,
+    ];
+    return { context, changes, messages: ui.chat.messages };
   }
 
   it("moves all older ones, and drops the oldest", () => {
@@ -32,7 +38,7 @@ describe("a new line", () => {
     const ranks = chatRanksFor(2, 1);
     pushMessage(context, "first", ChatType.PUBLIC, "Bob", { ranks, title: "Sir" });
     for (let i = 2; i <= CHAT_HISTORY; i++) pushMessage(context, `${i}`, ChatType.GAME, "");
-    const { types, names, titles, messages, ranks: rankLists } = context.scrollback;
+    const { types, names, titles, messages, ranks: rankLists } = context.ui.chat;
     expect(messages[0]).toBe("500");
     const oldest = [types, names, titles, messages, rankLists].map((column) => column.at(-1));
     expect(oldest).toEqual([ChatType.PUBLIC, "Bob", "Sir", "first", ranks]);
@@ -42,18 +48,18 @@ describe("a new line", () => {
   });
 
   it("changes nothing at all when it is filtered, whoever says it", () => {
-    const { context, changes } = contextOf({ filters: true, dialogId: 5 });
+    const { context, changes, messages } = contextOf({ filters: true, dialogId: 5 });
     pushMessage(context, "You MINE some copper ore.", ChatType.GAME, "");
     pushMessage(context, "dig and bury it", ChatType.PUBLIC, "Bob");
-    expect(context.scrollback.messages[0]).toBeNull();
-    expect(changes).toEqual([]);
+    expect(messages[0]).toBeNull();
+    expect(changes()).toEqual([null, false, false]);
   });
 
   it("takes a dialog's place as it came", () => {
-    const { context, changes } = contextOf({ dialogId: 5 });
+    const { context, changes, messages } = contextOf({ dialogId: 5 });
     pushMessage(context, "it is :fire:", ChatType.GAME, "");
-    expect(changes).toEqual(["it is :fire:", "click cleared", "redrawn"]);
-    expect(context.scrollback.messages[0]).toBe("it is <emi=fire>");
+    expect(changes()).toEqual(["it is :fire:", true, true]);
+    expect(messages[0]).toBe("it is <emi=fire>");
   });
 });
 

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { ByteBuf } from "../../../src/io/ByteBuf";
 import { longToName, nameToLong } from "../../../src/io/base37";
 import { OutboundWriter } from "../../../src/protocol/OutboundWriter";
 import {
   buildFriendsListMenu,
-  type FriendPromptState,
   messageFriend,
   promptFriendsButton,
 } from "../../../src/ui/chat/friendsTab";
@@ -20,8 +20,7 @@ import {
   newSocialState,
   type SocialState,
 } from "../../../src/ui/chat/socialLists";
-import { newInterfaceStackState } from "../../../src/ui/components/interfaceStack";
-import { newChatPrompt, PromptAction } from "../../../src/ui/state/chatPrompt";
+import { PromptAction } from "../../../src/ui/state/chatPrompt";
 
 const COMMAND = 103;
 const bob = nameToLong("bob_smith");
@@ -145,10 +144,10 @@ describe("the lists' interfaces", () => {
   });
 
   it("ask for a name once the server is ready, and for a message to those who are there", () => {
-    const prompt = newChatPrompt();
-    const session = { inputTextType: 1 };
-    const stack = { ...newInterfaceStackState(), inputDialogState: 1 };
-    const ui: FriendPromptState = { stack, prompt, session, social: state };
+    const ui = { ...newUiRootState(), social: state };
+    const { prompt, session, stack } = ui;
+    session.inputTextType = 1;
+    stack.inputDialogState = 1;
     expect(promptFriendsButton(ui, 201)).toBe(true);
     expect(prompt.showInput).toBe(false);
     session.inputTextType = 2;
@@ -160,7 +159,7 @@ describe("the lists' interfaces", () => {
     messageFriend(ui, ann);
     expect(prompt.friendsListAction).toBe(PromptAction.ADD_FRIEND);
     messageFriend(ui, bob);
-    expect(prompt).toEqual({
+    expect(prompt).toMatchObject({
       showInput: true,
       promptInput: "",
       promptMessage: "Enter message to send to Bob Smith",

@@ -59,7 +59,6 @@ export function uiPage() {
       store.install([widget]);
       return widget;
     },
-    openTabInterfaceId: () => panels.tabInterfaceIds[panels.tabId],
     varbit: (id) => varbits.get(id) ?? new VarbitDefinition(),
     handleActions: note("setting"),
     itemMedia: (id) => (ITEMS.includes(id) ? { rotationX: 1, rotationY: 2, zoom: 900 } : null),

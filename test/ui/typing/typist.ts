@@ -39,13 +39,8 @@ export function newTypist(moreStages: TextInputStages = {}) {
     ChatInputContext &
     ShowInputContext &
     InputDialogContext & { chatPane: typeof chatPane } = {
-    ...{ ui, chatView, chatPane, speaker, out },
+    ...{ ui, chatView, chatPane, out },
     world: { localPlayer: speaker },
-    stack: ui.stack,
-    prompt: ui.prompt,
-    chat: ui.chat,
-    modes: ui.chatModes,
-    session: ui.session,
     keyDelay: new Stopwatch(() => clock.now),
     consoleOpen: false,
     reportAbuseInterfaceId: -1,
