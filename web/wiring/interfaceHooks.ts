@@ -7,14 +7,22 @@ import type { Host } from "../host";
 export function interfaceHooks({
   boot,
   panels,
+  reportFrameError,
   ui,
-}: Pick<Host, "boot" | "panels" | "ui">): InterfaceStackHooks {
+}: Pick<Host, "boot" | "panels" | "reportFrameError" | "ui">): InterfaceStackHooks {
   const layout = { widget: (id: number) => boot.assets.interfaces?.widget(id) ?? null };
   return {
     ...layout,
     aspectInitializer: () => null,
     updateLayout: () =>
       updateAspectLayout(ui.stack.openInterfaceId, panels.tabInterfaceIds, layout),
-    executeLoadHook: (id) => executeLoadHook(id, layout),
+    executeLoadHook(id) {
+      // Whoever has opened the interface may have more to do.
+      try {
+        executeLoadHook(id, layout);
+      } catch (error) {
+        reportFrameError(`a script of interface ${id} failed`, error);
+      }
+    },
   };
 }
