@@ -1,6 +1,5 @@
 // A scene as full as the busiest towns: ground and floors on three planes, 2,000 pieces of scenery of 300
 // faces each, 1,500 walls, and a crowd of 150 that moves.
-
 import { type HeightGrid, heightMapFor } from "../src/map/groundHeight";
 import { Scene } from "../src/map/Scene";
 import { PLANE_COUNT, SCENE_SIZE, sceneIndex, TILE_SHIFT, TILE_UNITS } from "../src/map/sceneSize";
@@ -10,7 +9,7 @@ import { light } from "../src/rendering/models/modelLight";
 import { calculateDiagonals } from "../src/rendering/models/modelTransform";
 import { blendFrames, newSkeleton } from "../src/rendering/models/poses/modelAnimate";
 import type { SeqFrame } from "../src/rendering/models/poses/seqFrame";
-import type { TextureSource } from "../src/rendering/triangles/Raster3D";
+import type { TextureSource } from "../src/rendering/pixels/KernelTextures";
 import { SceneGraph } from "../src/scene/graph/SceneGraph";
 import type { Renderable } from "../src/scene/graph/sceneTile";
 import { buildShapedTile, type TileCorners } from "../src/scene/ground/shapedTile";

@@ -11,11 +11,11 @@ import {
   GROUP_SEQUENCE,
 } from "../src/definitions/ConfigSource";
 import { ITEM_VARN_ID_BASE } from "../src/definitions/itemIds";
-import { loadItem } from "../src/definitions/itemLoader";
+import { loadItem } from "../src/definitions/loaders/itemLoader";
+import { loadNpc } from "../src/definitions/loaders/npcLoader";
+import { loadObject } from "../src/definitions/loaders/objectLoader";
+import { loadSequence } from "../src/definitions/loaders/sequenceLoader";
 import { NPC_VARN_ID_BASE } from "../src/definitions/npc";
-import { loadNpc } from "../src/definitions/npcLoader";
-import { loadObject } from "../src/definitions/objectLoader";
-import { loadSequence } from "../src/definitions/sequenceLoader";
 import { field, olderCounts, record } from "../test/definitions/records";
 import { wireDefinitions } from "../web/wiring/definitions";
 

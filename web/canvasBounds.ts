@@ -1,7 +1,7 @@
 // How large the canvas is, and how large the page shows it.
-
+import type { Size } from "../src/core/geometry";
 import { mobileCanvasFit } from "../src/ui/hud/mobileLayout";
-import { FIXED_CANVAS_HEIGHT, FIXED_CANVAS_WIDTH, type Size } from "../src/ui/state/frameLayout";
+import { FIXED_CANVAS_HEIGHT, FIXED_CANVAS_WIDTH } from "../src/ui/state/frameLayout";
 
 const PHONE_HEIGHT = 480;
 const PHONE_LEAST: Size = { width: 640, height: 360 };

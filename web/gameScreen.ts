@@ -1,5 +1,5 @@
 // The game's screen: the world or a fullscreen interface, or a line that says why there is neither.
-
+import type { Rectangle } from "../src/core/geometry";
 import type { Raster2D } from "../src/rendering/pixels/Raster2D";
 import type { Font } from "../src/rendering/text/font";
 import {
@@ -8,7 +8,7 @@ import {
   type GameScreenStages,
   type GameScreenState,
 } from "../src/ui/hud/gameScreen";
-import type { FrameLayout, Rectangle } from "../src/ui/state/frameLayout";
+import type { FrameLayout } from "../src/ui/state/frameLayout";
 import { timePass } from "./frameTiming";
 import type { Host } from "./host";
 import { menuDraw, tooltipDraw } from "./wiring/hud";

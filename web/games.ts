@@ -1,7 +1,7 @@
 // The games on this page, one after the other: each begins with nothing of the last one.
 import { newUiRootState } from "../src/app/uiRoot";
+import { newChatPaneScroll } from "../src/ui/chat/chatScrollbar";
 import { newChatViewState } from "../src/ui/chat/chatView";
-import { newChatPaneScroll } from "../src/ui/hud/gameScreen";
 import { Menu } from "../src/ui/menu/menu";
 import { newClickCross } from "../src/ui/state/clickCross";
 import { newPanelState } from "../src/ui/state/panels";

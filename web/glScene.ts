@@ -1,6 +1,6 @@
 // Draws the world on the GPU, into a picture of its own, and copies that into the client's raster: the
 // rest of the frame is drawn over it in software.
-
+import type { Rectangle, Size } from "../src/core/geometry";
 import type { Scene } from "../src/map/Scene";
 import { toBase64 } from "../src/platform/native/base64";
 import { type GeometryBuffer, POSITION_STRIDE } from "../src/rendering/gl/geometryBuffer";
@@ -13,7 +13,7 @@ import { sharedNormalPalette } from "../src/rendering/triangles/palette";
 import { backgroundColour } from "../src/scene/frame/frameSetup";
 import { idlePicking, type ScenePicking } from "../src/scene/frame/scenePicking";
 import type { SceneGraph } from "../src/scene/graph/SceneGraph";
-import { FIXED_VIEWPORT, type Rectangle, type Size } from "../src/ui/state/frameLayout";
+import { FIXED_VIEWPORT } from "../src/ui/state/frameLayout";
 import type { SceneFrameOptions } from "./worldView";
 import { type GlFrame, GlRenderState, renderSceneFrameGl } from "./worldViewGl";
 

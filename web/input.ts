@@ -3,7 +3,7 @@ import { KeyState } from "../src/input/KeyState";
 import { MouseState } from "../src/input/MouseState";
 import { TouchInput } from "../src/input/TouchInput";
 import { attachEventBridge } from "../src/platform/browser/eventBridge";
-import { newScrollDrag, type ScrollDrag } from "../src/ui/pointer/scrollInput";
+import { newScrollDrag, type ScrollDrag } from "../src/ui/components/scrollInput";
 import { bootSurface } from "./page";
 
 export interface PageInput {

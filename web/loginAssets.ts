@@ -1,6 +1,4 @@
 // Fetches the login screen's pictures from the page's resources. One that is missing fails its set.
-
-import type { LoginLink } from "../src/client/pageConfig";
 import { compositeGif, decodeGif } from "../src/images/gif";
 import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 import {
@@ -8,6 +6,7 @@ import {
   type FormAssets,
   type HoverPair,
   type LoadingAssets,
+  type LoginLink,
   SHIPPED_STYLE,
   STYLE_DIRECTORY,
 } from "../src/ui/login/loginArt";

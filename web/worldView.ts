@@ -1,5 +1,5 @@
 // One frame of the 3D world, drawn in software from a camera's pose.
-
+import type { Point, Rectangle, Size } from "../src/core/geometry";
 import { heightMapFor } from "../src/map/groundHeight";
 import type { Scene } from "../src/map/Scene";
 import { ModelProjector } from "../src/rendering/models/drawing/ModelProjector";
@@ -8,8 +8,9 @@ import {
   DISCARDING_PARTICLES,
   type ParticleSink,
 } from "../src/rendering/models/drawing/projection";
+import type { TextureSource } from "../src/rendering/pixels/KernelTextures";
 import type { Raster2D } from "../src/rendering/pixels/Raster2D";
-import { Raster3D, type TextureSource } from "../src/rendering/triangles/Raster3D";
+import { Raster3D } from "../src/rendering/triangles/Raster3D";
 import type { CameraPose } from "../src/scene/camera/cameraPose";
 import { RENDER_FIELD_OF_VIEW } from "../src/scene/camera/cameraZoom";
 import { writeProjectionContext, writeTileContext } from "../src/scene/frame/frameContexts";
@@ -27,7 +28,7 @@ import type { SceneGraph } from "../src/scene/graph/SceneGraph";
 import { TileRenderer } from "../src/scene/ground/tileRender";
 import type { ResolvedSceneFrame, SceneWalkInput } from "../src/scene/walk/sceneFrame";
 import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/walk/visibility";
-import { FIXED_VIEWPORT, type Point, type Rectangle, type Size } from "../src/ui/state/frameLayout";
+import { FIXED_VIEWPORT } from "../src/ui/state/frameLayout";
 
 export interface SceneFrameOptions {
   readonly camera: Readonly<CameraPose>;

@@ -1,5 +1,5 @@
 // One frame of the 3D world for the GPU: the same walk as in software, which collects triangles.
-
+import type { Size } from "../src/core/geometry";
 import type { Scene } from "../src/map/Scene";
 import { GeometryBuffer } from "../src/rendering/gl/geometryBuffer";
 import type { FrameUniforms } from "../src/rendering/gl/SceneGlRenderer";
@@ -10,7 +10,7 @@ import { SceneGeometrySink } from "../src/scene/frame/SceneGeometrySink";
 import { idlePicking, type ScenePicking } from "../src/scene/frame/scenePicking";
 import type { SceneGraph } from "../src/scene/graph/SceneGraph";
 import type { ResolvedSceneFrame } from "../src/scene/walk/sceneFrame";
-import { FIXED_VIEWPORT, type Size } from "../src/ui/state/frameLayout";
+import { FIXED_VIEWPORT } from "../src/ui/state/frameLayout";
 import { type SceneFrameOptions, WorldRenderState } from "./worldView";
 
 /**

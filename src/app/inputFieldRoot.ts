@@ -4,7 +4,7 @@ import {
   type ResellSnapshot,
   TEXT_INPUT_BODIES,
   type TextInputBodyContext,
-} from "../ui/typing/textInputs";
+} from "../ui/components/listSearches";
 
 export interface InputFieldRootState {
   /** Null until the first search. */

@@ -12,8 +12,8 @@ import {
   type ItemModelPorts,
 } from "../definitions/models/itemModel";
 import type { ProjectionContext } from "../rendering/models/drawing/projection";
+import type { TextureSource } from "../rendering/pixels/KernelTextures";
 import type { Sprite } from "../rendering/sprites/spriteRecord";
-import type { TextureSource } from "../rendering/triangles/Raster3D";
 import { IconCache } from "./IconCache";
 
 const EMPTY_SLOT = 0;

@@ -1,6 +1,7 @@
 // What locs look like: their definitions, models and animations, and whether all of that is there.
 import type { Ar5 } from "../cache/Ar5";
 import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
+import { loadSequence } from "../definitions/loaders/sequenceLoader";
 import { contourModel, staysLevel } from "../definitions/models/modelContour";
 import {
   buildObjectModel,
@@ -18,7 +19,6 @@ import {
 import type { ObjectDefinition } from "../definitions/object";
 import type { SeqFrameStore } from "../definitions/seqFrameStore";
 import type { SequenceDefinition } from "../definitions/sequence";
-import { loadSequence } from "../definitions/sequenceLoader";
 import type { VarbitDefinition } from "../definitions/varbit";
 import { heightMapFor } from "../map/groundHeight";
 import type { Scene } from "../map/Scene";

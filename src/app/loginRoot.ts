@@ -1,5 +1,5 @@
 // The login screen: what the player types and clicks, the exchange it starts, and how it looks.
-import type { LoginLink } from "../client/pageConfig";
+import type { Point } from "../core/geometry";
 import { ConnectionClosedError, type Transport } from "../net/transport";
 import {
   type LoginEnvironment,
@@ -13,7 +13,13 @@ import type { Raster2D } from "../rendering/pixels/Raster2D";
 import type { Font } from "../rendering/text/font";
 import type { Widget } from "../ui/components/widget";
 import type { AccountSlots } from "../ui/login/accounts";
-import type { FadeAssets, FormAssets, LoadingAssets, LoginStyle } from "../ui/login/loginArt";
+import type {
+  FadeAssets,
+  FormAssets,
+  LoadingAssets,
+  LoginLink,
+  LoginStyle,
+} from "../ui/login/loginArt";
 import { drawLoginForm, type FormStages } from "../ui/login/loginForm";
 import { computeLoginHovers } from "../ui/login/loginHovers";
 import {
@@ -26,7 +32,6 @@ import {
 import { type LoginInputStages, processLoginScreenInput } from "../ui/login/loginScreenInput";
 import { drawLoginScreen, type LoginScreenArm } from "../ui/login/loginScreenRouter";
 import { newLoginRootState } from "../ui/login/loginScreenState";
-import type { Point } from "../ui/state/frameLayout";
 
 export interface LoginRootPorts {
   readonly loadingAssets: LoadingAssets;

@@ -1,5 +1,6 @@
 // Builds the steps of a world frame for a host that has its features at hand. A feature that is missing
 // leaves its steps out; everything a step needs is asked for when it runs.
+import type { Point } from "../core/geometry";
 import type { Npc } from "../entities/Npc";
 import type { Player } from "../entities/Player";
 import type { Particle } from "../rendering/models/drawing/particles";
@@ -37,7 +38,6 @@ import {
   type WorldOverlayStages,
   type WorldOverlayState,
 } from "../ui/hud/worldOverlay";
-import type { Point } from "../ui/state/frameLayout";
 import type { AreaGraphic, Projectile } from "../world/effects";
 
 type BlendArguments = Parameters<typeof blendParticles>;

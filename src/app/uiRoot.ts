@@ -1,9 +1,7 @@
 // The root of the interface state: one record for the page's life that server packets change and that
 // drawers and menus read.
-
 import { type ChatScrollback, newChatScrollback } from "../ui/chat/chatScrollback";
 import { newSocialState, type SocialState } from "../ui/chat/socialLists";
-import { type InterfaceStackState, newInterfaceStackState } from "../ui/components/interfaceStack";
 import { AlertManager } from "../ui/hud/alertBox";
 import { type DelvingState, newDelvingState } from "../ui/hud/delving";
 import { type EffectTimerState, newEffectTimerState } from "../ui/hud/effectTimers";
@@ -14,6 +12,7 @@ import { type CapePicker, newCapePicker } from "../ui/player/capeClicks";
 import { type CharacterDesignState, newCharacterDesignState } from "../ui/player/characterDesign";
 import { newSkillGoals, type SkillGoals } from "../ui/player/skillGoals";
 import { newTownhallBoard, type TownhallBoard } from "../ui/player/townhall";
+import { type InterfaceStackState, newInterfaceStackState } from "../ui/state/interfaceStack";
 import {
   newChatModeState,
   newPlayerOptions,

@@ -1,7 +1,6 @@
 import type { LoginProtocol } from "../protocol/loginProtocol";
+import type { LoginLink } from "../ui/login/loginArt";
 
-/** The buttons of the login screen that open a page of the game's site. */
-export type LoginLink = "website" | "forums" | "community" | "vote" | "store";
 /** The same, and the one under the chat box. */
 export type PageLink = LoginLink | "report";
 

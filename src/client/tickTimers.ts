@@ -1,13 +1,12 @@
 // What the game tick counts: countdowns, what the server was last told about the camera and the focus,
 // and short animations of the interface.
 import type { OutboundWriter } from "../protocol/OutboundWriter";
+import { CROSS_END, CROSS_STEP } from "../ui/state/clickCross";
 
 /** The least number of ticks from one camera report to the next. */
 const CAMERA_PACKET_INTERVAL = 20;
 /** The arrow keys, as characters of the key state. */
 const CAMERA_KEYS: readonly number[] = [1, 2, 3, 4];
-export const CROSS_STEP = 20;
-export const CROSS_END = 400;
 const INVENTORY_LATCH_TICKS = 15;
 
 const CAMERA_OPCODE = 86;

@@ -43,3 +43,5 @@ export function vmDoubleString(value: number): string {
 function withDecimalPoint(digits: string): string {
   return digits.includes(".") ? digits : `${digits}.0`;
 }
+
+export const clampByte = (value: number): number => Math.min(255, Math.max(0, value));

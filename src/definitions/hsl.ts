@@ -1,3 +1,5 @@
+import { clampByte } from "../core/vmMath";
+
 // The colours of floors in the form in which the terrain blends and lights them.
 
 /** As fractions; the hue of a red that leans to blue is negative. */
@@ -54,5 +56,3 @@ export function rgbToOverlayHsl(rgb: number): OverlayHsl {
     lightness: clampByte((l * 256) | 0),
   };
 }
-
-export const clampByte = (value: number): number => Math.min(255, Math.max(0, value));

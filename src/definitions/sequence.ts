@@ -1,5 +1,8 @@
 // Animations: which frames they show and for how long, and how they give way to others and to movement.
 
+/** What a hand adds to the id of the item that it holds. */
+export const HAND_ITEM_BASE = 512;
+
 /** Not said; it follows from other fields. */
 export const UNSET_STYLE = -1;
 

@@ -1,9 +1,8 @@
 // The records of animations in the two formats of the editions.
 import type { ByteBuf } from "../io/ByteBuf";
 import { varnItemToLocal } from "./itemIds";
-import { HAND_ITEM_BASE } from "./patches/sequence";
 import { readFields, readIds, skipList } from "./recordFields";
-import type { FrameSound, SequenceDefinition } from "./sequence";
+import { type FrameSound, HAND_ITEM_BASE, type SequenceDefinition } from "./sequence";
 
 /** Ends `masks`, so that a walk over them needs no bound. */
 const MASKS_END = 9_999_999;

@@ -6,8 +6,8 @@ import {
   runTextInput,
 } from "../../src/app/inputFieldRoot";
 import type { ButtonComponent } from "../../src/ui/components/DynamicButtons";
+import { setTotalChildren } from "../../src/ui/components/listSearches";
 import { allocateSlots, newWidget, type Widget } from "../../src/ui/components/widget";
-import { setTotalChildren } from "../../src/ui/typing/textInputs";
 
 const ITEMS: Record<number, string> = { 1: "Iron axe", 2: "Rune axe", 3: "Rune pick", 5: "Rope" };
 

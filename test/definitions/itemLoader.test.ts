@@ -8,7 +8,7 @@ import {
   GROUP_ITEM,
 } from "../../src/definitions/ConfigSource";
 import { ItemDecodeError } from "../../src/definitions/item";
-import { loadItem, loadItemHm3 } from "../../src/definitions/itemLoader";
+import { loadItem, loadItemHm3 } from "../../src/definitions/loaders/itemLoader";
 import {
   ITEM_HM3_OVERRIDE_TABLE,
   ITEM_HM3_PATCH_TABLE,

@@ -1,9 +1,9 @@
 import { describe, expect, test } from "vitest";
 import { CONFIG_667, CONFIG_742, CONFIG_VN, GROUP_NPC } from "../../src/definitions/ConfigSource";
 import { EntityDataDefinition } from "../../src/definitions/entityData";
+import { loadNpc } from "../../src/definitions/loaders/npcLoader";
 import { NPC_VARN_ID_BASE, NpcDefinition } from "../../src/definitions/npc";
 import { type EntityDataResolver, NpcDecodeError } from "../../src/definitions/npcFormats";
-import { loadNpc } from "../../src/definitions/npcLoader";
 import { NPC_PATCH_COUNTS, npcPatchFor } from "../../src/definitions/patches/npc";
 import { patchTable } from "../../src/definitions/patches/patch";
 import { VarbitDefinition } from "../../src/definitions/varbit";

@@ -7,13 +7,13 @@ import {
   CONFIG_VN,
   GROUP_OBJECT,
 } from "../../src/definitions/ConfigSource";
+import { loadObject } from "../../src/definitions/loaders/objectLoader";
 import {
   GROUP_MAP_FUNCTION_VARN,
   GROUP_MAP_SCENE,
   mapSpriteResolvers,
 } from "../../src/definitions/mapSprites";
 import { getObjectChild, ObjectDefinition } from "../../src/definitions/object";
-import { loadObject } from "../../src/definitions/objectLoader";
 import { OBJECT_PATCH_COUNTS, objectPatchFor } from "../../src/definitions/patches/object";
 import { VarbitDefinition } from "../../src/definitions/varbit";
 import { type Configs, configSource, field, olderCounts, open, record } from "./records";

@@ -5,8 +5,8 @@ import {
   CONFIG_VN,
   GROUP_SEQUENCE,
 } from "../../src/definitions/ConfigSource";
+import { loadSequence } from "../../src/definitions/loaders/sequenceLoader";
 import { SequenceDefinition } from "../../src/definitions/sequence";
-import { loadSequence } from "../../src/definitions/sequenceLoader";
 import { frameGroupOf } from "../../src/rendering/models/poses/seqFrame";
 import { configSource, field, olderCounts, open, record } from "./records";
 

@@ -1,7 +1,7 @@
 // A player's first steps, all of them clicks: from an empty browser, and from one that has been here before.
 import { expect, test } from "vitest";
 import { INVENTORY_SLOTS } from "../../sample/content/interfaces/goods/belongings";
-import type { Point } from "../../src/ui/state/frameLayout";
+import type { Point } from "../../src/core/geometry";
 import { requestsMade, settle, TABLES } from "./cacheTraffic";
 import { atLoginScreen, enter, openGame, ticks, type Visit } from "./play";
 import { choose, click, isOffered, offers, pointAt, reads } from "./pointer";

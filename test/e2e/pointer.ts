@@ -1,6 +1,6 @@
 // What a player does with the pointer, and reads in the picture.
 import { expect } from "vitest";
-import type { Point } from "../../src/ui/state/frameLayout";
+import type { Point } from "../../src/core/geometry";
 import { frames, PATIENTLY, type Visit } from "./play";
 import { placeOfText, REGULAR, showsText } from "./textOnScreen";
 

@@ -13,7 +13,7 @@ import { inWorld } from "../../sample/content/land/squares";
 import { itemContainer } from "../../sample/server/packets/items";
 import { openScreen } from "../../sample/server/packets/screens";
 import { setting } from "../../sample/server/packets/variables";
-import type { Point } from "../../src/ui/state/frameLayout";
+import type { Point } from "../../src/core/geometry";
 import { inTheWorld, PATIENTLY, type Visit } from "./play";
 import { choose, click, clickOn, offers, reads } from "./pointer";
 import { placeOfText, REGULAR, SMALL } from "./textOnScreen";

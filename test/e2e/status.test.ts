@@ -2,7 +2,7 @@
 import { expect, test } from "vitest";
 import { inWorld } from "../../sample/content/land/squares";
 import { message } from "../../sample/server/packets/chat";
-import type { Point } from "../../src/ui/state/frameLayout";
+import type { Point } from "../../src/core/geometry";
 import { inTheWorld, PATIENTLY, reports, type Visit } from "./play";
 import { choose, click, clickOn, isOffered, offers, pointAt, reads } from "./pointer";
 import { BOLD, REGULAR, SMALL, showsText } from "./textOnScreen";

@@ -2,7 +2,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { inRoom, type RoomName } from "../../sample/content/land/vaults";
-import type { Point } from "../../src/ui/state/frameLayout";
+import type { Point } from "../../src/core/geometry";
 import { picture } from "./picture";
 import { inTheWorld, PATIENTLY, ticks, type Visit } from "./play";
 import { choose, click, pointAt, reads } from "./pointer";

@@ -13,8 +13,8 @@ import { animation } from "../../sample/encode/configs";
 import { encodeModel } from "../../sample/encode/model";
 import { encodeTexture } from "../../sample/encode/texture";
 import { CONFIG_VN, GROUP_SEQUENCE } from "../../src/definitions/ConfigSource";
+import { loadSequence } from "../../src/definitions/loaders/sequenceLoader";
 import { SeqFrameStore } from "../../src/definitions/seqFrameStore";
-import { loadSequence } from "../../src/definitions/sequenceLoader";
 import { decodeModel } from "../../src/rendering/models/files/modelDecode";
 import { light } from "../../src/rendering/models/modelLight";
 import {

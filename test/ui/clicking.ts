@@ -7,7 +7,6 @@ import { idlePicking } from "../../src/scene/frame/scenePicking";
 import { newChatViewState } from "../../src/ui/chat/chatView";
 import { newWidget, type Widget } from "../../src/ui/components/widget";
 import { newAntiBotState } from "../../src/ui/menu/antiBot";
-import { newInterfaceActionState } from "../../src/ui/menu/interfaceActions";
 import { newInventoryLatch } from "../../src/ui/menu/inventoryActions";
 import { Menu } from "../../src/ui/menu/menu";
 import {
@@ -18,7 +17,7 @@ import {
 } from "../../src/ui/pointer/doAction";
 import { newClickCross } from "../../src/ui/state/clickCross";
 import { newPanelState } from "../../src/ui/state/panels";
-import { newSelection } from "../../src/ui/state/selection";
+import { newInterfaceActionState, newSelection } from "../../src/ui/state/selection";
 import { World } from "../../src/world/World";
 import { mouseAt } from "./mouse";
 

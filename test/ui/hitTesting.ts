@@ -1,11 +1,10 @@
 // What the tests of the pointer hit with: a context whose fields they change, and the menu as texts.
-
 import { newUiRootState } from "../../src/app/uiRoot";
+import { newScrollDrag } from "../../src/ui/components/scrollInput";
 import type { Widget } from "../../src/ui/components/widget";
 import { newInventoryHover } from "../../src/ui/menu/inventoryProcess";
 import { Menu } from "../../src/ui/menu/menu";
 import { type InterfaceHitContext, newHoverState } from "../../src/ui/pointer/interfaceHitTest";
-import { newScrollDrag } from "../../src/ui/pointer/scrollInput";
 import { Cs2Hooks } from "../../src/ui/scripts/Cs2Hooks";
 import { newSelection } from "../../src/ui/state/selection";
 import { mouseAt } from "./mouse";

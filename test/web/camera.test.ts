@@ -4,7 +4,7 @@ import { KeyState } from "../../src/input/KeyState";
 import { MouseState } from "../../src/input/MouseState";
 import { TouchInput } from "../../src/input/TouchInput";
 import { Scene } from "../../src/map/Scene";
-import { newScrollDrag } from "../../src/ui/pointer/scrollInput";
+import { newScrollDrag } from "../../src/ui/components/scrollInput";
 import { World } from "../../src/world/World";
 import {
   applyCameraShake,

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Rectangle } from "../../src/core/geometry";
 import { Scene } from "../../src/map/Scene";
 import { sceneIndex } from "../../src/map/sceneSize";
 import { emptyModel } from "../../src/rendering/models/model";
@@ -7,7 +8,7 @@ import { orbit } from "../../src/scene/camera/cameraFrame";
 import { idlePicking } from "../../src/scene/frame/scenePicking";
 import { SceneGraph } from "../../src/scene/graph/SceneGraph";
 import { buildShapedTile } from "../../src/scene/ground/shapedTile";
-import { FIXED_VIEWPORT, type Rectangle } from "../../src/ui/state/frameLayout";
+import { FIXED_VIEWPORT } from "../../src/ui/state/frameLayout";
 import { renderSceneFrame, sceneWalkStats, WorldRenderState } from "../../web/worldView";
 import { modelOf } from "../rendering/modelOf";
 

@@ -10,8 +10,9 @@ import {
 import type { FrameUniforms } from "../../src/rendering/gl/SceneGlRenderer";
 import { newProjectedVertex, toViewSpace } from "../../src/rendering/gl/textureProbe";
 import { light } from "../../src/rendering/models/modelLight";
+import type { TextureSource } from "../../src/rendering/pixels/KernelTextures";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
-import { Raster3D, type TextureSource } from "../../src/rendering/triangles/Raster3D";
+import { Raster3D } from "../../src/rendering/triangles/Raster3D";
 import { orbit } from "../../src/scene/camera/cameraFrame";
 import { idlePicking } from "../../src/scene/frame/scenePicking";
 import { renderSceneFrame, WorldRenderState } from "../../web/worldView";

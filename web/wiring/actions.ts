@@ -1,15 +1,9 @@
 // What the rows of the menu do in this page.
-
 import { promptFriendsButton } from "../../src/ui/chat/friendsTab";
-import { clearTopInterfaces, setTabInterface } from "../../src/ui/components/interfaceStack";
-import { setWidgetText } from "../../src/ui/components/interfaceText";
 import { type AntiBotState, newAntiBotState } from "../../src/ui/menu/antiBot";
-import {
-  type InterfaceActionState,
-  newInterfaceActionState,
-} from "../../src/ui/menu/interfaceActions";
 import { type InventoryLatch, newInventoryLatch } from "../../src/ui/menu/inventoryActions";
 import type { XpDisplay } from "../../src/ui/minimap/frameActions";
+import { setWidgetText } from "../../src/ui/packets/interfaceText";
 import { designButton, sendDesign } from "../../src/ui/player/characterDesign";
 import {
   type DoActionContext,
@@ -18,7 +12,9 @@ import {
   type RouterState,
 } from "../../src/ui/pointer/doAction";
 import { clickSettingToggle } from "../../src/ui/settings/clientSettings";
+import { clearTopInterfaces, setTabInterface } from "../../src/ui/state/interfaceStack";
 import { PRAYER_TAB } from "../../src/ui/state/panels";
+import { type InterfaceActionState, newInterfaceActionState } from "../../src/ui/state/selection";
 import { type Host, requireClient } from "../host";
 import { capeActions } from "./capes";
 import { chatLines } from "./chatLines";

@@ -1,5 +1,5 @@
 // The world's camera: what the player's input and the server's packets make of it between two frames.
-
+import type { Point } from "../../src/core/geometry";
 import { heightMapFor, sceneHeightAt, tileFlagsFor } from "../../src/map/groundHeight";
 import { TILE_UNITS } from "../../src/map/sceneSize";
 import {
@@ -23,7 +23,6 @@ import {
   type QuakeState,
 } from "../../src/scene/camera/cameraShake";
 import { RENDER_FIELD_OF_VIEW } from "../../src/scene/camera/cameraZoom";
-import type { Point } from "../../src/ui/state/frameLayout";
 import type { CameraShake } from "../../src/world/cameraControl";
 import type { Host } from "../host";
 

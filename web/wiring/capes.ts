@@ -1,7 +1,6 @@
 // The interfaces of this page in which players dye their capes.
 import { buildItemBody, MALE } from "../../src/definitions/models/wornModel";
 import { sendCommand } from "../../src/protocol/command";
-import { setOpenInterface } from "../../src/ui/components/interfaceStack";
 import { storeSprite } from "../../src/ui/components/spriteRef";
 import type { InterfacePacketContext } from "../../src/ui/packets/interfacePackets";
 import {
@@ -18,6 +17,7 @@ import {
   updateCapeColours,
 } from "../../src/ui/player/capeColours";
 import type { DoActionContext } from "../../src/ui/pointer/doAction";
+import { setOpenInterface } from "../../src/ui/state/interfaceStack";
 import { type Host, requireClient } from "../host";
 import { interfaceHooks } from "./interfaceHooks";
 import { widgetLookup } from "./widgetLookup";

@@ -21,14 +21,14 @@ import {
 import { loadEntityData } from "../../src/definitions/entityData";
 import { type IdentityKitDefinition, loadIdentityKit } from "../../src/definitions/identityKit";
 import type { ItemDefinition } from "../../src/definitions/item";
-import { loadItem } from "../../src/definitions/itemLoader";
+import { loadItem } from "../../src/definitions/loaders/itemLoader";
+import { loadNpc } from "../../src/definitions/loaders/npcLoader";
+import { loadObject } from "../../src/definitions/loaders/objectLoader";
+import { loadSequence } from "../../src/definitions/loaders/sequenceLoader";
 import { type MapSpriteResolvers, mapSpriteResolvers } from "../../src/definitions/mapSprites";
 import type { NpcDefinition } from "../../src/definitions/npc";
-import { loadNpc } from "../../src/definitions/npcLoader";
 import type { ObjectDefinition } from "../../src/definitions/object";
-import { loadObject } from "../../src/definitions/objectLoader";
 import type { SequenceDefinition } from "../../src/definitions/sequence";
-import { loadSequence } from "../../src/definitions/sequenceLoader";
 import {
   loadSpotAnimation,
   type SpotAnimationDefinition,

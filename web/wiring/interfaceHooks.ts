@@ -1,7 +1,7 @@
 // What happens in this page when an interface opens or a side tab gets another one.
 import { updateAspectLayout } from "../../src/ui/components/aspectLayout";
-import type { InterfaceStackHooks } from "../../src/ui/components/interfaceStack";
 import { executeLoadHook } from "../../src/ui/scripts/loadHook";
+import type { InterfaceStackHooks } from "../../src/ui/state/interfaceStack";
 import type { Host } from "../host";
 
 export function interfaceHooks({

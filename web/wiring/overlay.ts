@@ -1,4 +1,5 @@
 // What the page draws over the 3D view, and what decides about it.
+import type { Rectangle } from "../../src/core/geometry";
 import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { drawHpBar, raidShieldBar } from "../../src/ui/hud/bossBars";
 import { drawArrow, newArrowAnimation } from "../../src/ui/hud/hintArrow";
@@ -16,7 +17,6 @@ import {
 } from "../../src/ui/hud/worldOverlay";
 import { displayXpCounter, type XpCounterState } from "../../src/ui/hud/xpCounter";
 import { overheadWalk } from "../../src/ui/overheads/overheadWalk";
-import type { Rectangle } from "../../src/ui/state/frameLayout";
 import { newConsoleState } from "../../src/ui/typing/console";
 import { drawConsole, drawConsoleArea } from "../../src/ui/typing/consoleOverlay";
 import type { Host } from "../host";

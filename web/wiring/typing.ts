@@ -1,7 +1,7 @@
 // Where the characters go that the player types in the game.
 import { Stopwatch } from "../../src/core/Stopwatch";
-import { setWidgetText } from "../../src/ui/components/interfaceText";
 import { sendIfButtonOp } from "../../src/ui/menu/buttonActions";
+import { setWidgetText } from "../../src/ui/packets/interfaceText";
 import { amountDialogKey, type InputDialogContext } from "../../src/ui/typing/amountDialog";
 import { type ChatInputContext, chatInputKey } from "../../src/ui/typing/chatInput";
 import { inputDialog2, inputDialog3, inputDialog5 } from "../../src/ui/typing/inputDialogs";

@@ -6,10 +6,11 @@ import { ModelProjector } from "../../rendering/models/drawing/ModelProjector";
 import { ModelRenderer } from "../../rendering/models/drawing/ModelRenderer";
 import type { ProjectionContext } from "../../rendering/models/drawing/projection";
 import type { Model } from "../../rendering/models/model";
+import type { TextureSource } from "../../rendering/pixels/KernelTextures";
 import { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite } from "../../rendering/sprites/spriteBlit";
 import type { Sprite } from "../../rendering/sprites/spriteRecord";
-import { Raster3D, type TextureSource } from "../../rendering/triangles/Raster3D";
+import { Raster3D } from "../../rendering/triangles/Raster3D";
 import type { ItemDefinition } from "../item";
 import { heapFor } from "./itemModel";
 

@@ -1,7 +1,5 @@
-import type { SequenceDefinition } from "../sequence";
+import { HAND_ITEM_BASE, type SequenceDefinition } from "../sequence";
 
-/** What a hand adds to the id of the item that it holds. */
-export const HAND_ITEM_BASE = 512;
 const KEEP_HAND = -1;
 
 type SequencePatch = Readonly<

@@ -1,5 +1,13 @@
 // The copies of textures in a kernel's memory, which is all that its compiled code can read.
-import type { TextureSource } from "../triangles/Raster3D";
+
+export interface TextureSource {
+  /** 128 rows of 128 packed RGB texels, 0 marking a hole; null when there is no such texture. */
+  getTexturePixels(id: number): Int32Array | null;
+  /** Whether holes are drawn like other texels. */
+  isTransparent(): boolean;
+  /** Changes whenever the texels of any texture do, for those who keep copies. */
+  readonly revision?: number;
+}
 
 const TEXTURES = 256;
 const TEXELS = 128 * 128;

@@ -1,6 +1,6 @@
 // The software triangle rasteriser: everything that the client shows in 3D ends here as flat,
 // gouraud or textured triangles, drawn over a `Raster2D` with a depth buffer of its own.
-
+import type { TextureSource } from "../pixels/KernelTextures";
 import { type DepthBuffer, kernelOf } from "../pixels/PixelKernel";
 import type { Raster2D } from "../pixels/Raster2D";
 import { flatTriangle, flatTriangleOld } from "./flatFill";
@@ -15,15 +15,6 @@ export const DEPTH_FAR = Math.fround(2147483650);
 
 /** The field of view of drawings that are not part of the scene. */
 const FIXED_FIELD_OF_VIEW = 512;
-
-export interface TextureSource {
-  /** 128 rows of 128 packed RGB texels, 0 marking a hole; null when there is no such texture. */
-  getTexturePixels(id: number): Int32Array | null;
-  /** Whether holes are drawn like other texels. */
-  isTransparent(): boolean;
-  /** Changes whenever the texels of any texture do, for those who keep copies. */
-  readonly revision?: number;
-}
 
 /**
  * Every field may change between triangles; a fill reads them as they are when it begins. Vertices

@@ -3,11 +3,11 @@
 //
 // Positions are in fine units, 128 to a tile; heights grow downward; angles are 2048ths of a turn.
 // Whoever plays sees each of these values, so every division truncates.
+import type { Point } from "../../core/geometry";
 import { ANGLE_MASK } from "../../core/trig";
 import { idiv } from "../../core/vmMath";
 import { type FlagGrid, groundPlane, type HeightGrid, tileHeightAt } from "../../map/groundHeight";
 import { SCENE_SIZE, TILE_SHIFT } from "../../map/sceneSize";
-import type { Point } from "../../ui/state/frameLayout";
 
 const MIN_PITCH = 128;
 export const MAX_PITCH = 383;

@@ -1,7 +1,7 @@
 // Where the camera stands in one frame, from the player's controls, the server's lock and its shakes.
+import type { Point } from "../../core/geometry";
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
 import type { FlagGrid, HeightGrid } from "../../map/groundHeight";
-import type { Point } from "../../ui/state/frameLayout";
 import { effectivePitch } from "./camera";
 import type { CameraPose } from "./cameraPose";
 import { cameraRoofPlane, determineRoofPlane } from "./cameraRoof";

@@ -1,10 +1,9 @@
 // What tiles and models are projected with in one frame. The records are made once and written anew for
 // each frame.
-
+import type { Rectangle } from "../../core/geometry";
 import { TILE_UNITS } from "../../map/sceneSize";
 import { ICON_PROJECTION, type ProjectionContext } from "../../rendering/models/drawing/projection";
 import type { Raster3D } from "../../rendering/triangles/Raster3D";
-import type { Rectangle } from "../../ui/state/frameLayout";
 import type { TileContext } from "../ground/tileRender";
 import type { ResolvedSceneFrame } from "../walk/sceneFrame";
 import { DEFAULT_DRAW_DISTANCE } from "../walk/visibility";

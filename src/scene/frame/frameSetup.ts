@@ -1,7 +1,7 @@
 // What a world frame settles before its scene is drawn: where it may draw, where it picks, and its sky.
+import type { Point, Size } from "../../core/geometry";
 import { idiv } from "../../core/vmMath";
 import { TILE_UNITS } from "../../map/sceneSize";
-import type { Point, Size } from "../../ui/state/frameLayout";
 
 /** What the 3D view is cleared with. */
 export function backgroundColour(gpu: boolean, skybox: boolean, skyColour: number): number {

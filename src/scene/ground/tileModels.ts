@@ -1,6 +1,6 @@
 // Makes the floors of a plane out of its terrain: what covers each tile, in the light that falls on its
 // corners, and its colours on the minimap.
-import { clampByte } from "../../definitions/hsl";
+import { clampByte } from "../../core/vmMath";
 import type { Scene } from "../../map/Scene";
 import { SCENE_SIZE, sceneIndex } from "../../map/sceneSize";
 import { buildShapedTile, isFlat, type TileCorners } from "./shapedTile";

@@ -1,9 +1,9 @@
 // Which tiles around the camera can be on the screen. That depends on the camera's angles and the size
 // of the view alone, so it is worked out once, for ranges of angles.
+import type { Size } from "../../core/geometry";
 import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../../core/trig";
 import { TILE_UNITS } from "../../map/sceneSize";
 import { NEAR_PLANE } from "../../rendering/models/drawing/projection";
-import type { Size } from "../../ui/state/frameLayout";
 import { orbit } from "../camera/cameraFrame";
 
 /** How many tiles the table reaches to each side. */

@@ -1,7 +1,5 @@
 // The menu rows of the buttons under the chat box: whose messages get through, and the channel itself.
-
-import type { Menu } from "../menu/menu";
-import { type MenuEntry, replaceOptions } from "../minimap/frameMenu";
+import { type Menu, type MenuEntry, replaceOptions } from "../menu/menu";
 import { channelButtonAt } from "./channelStrip";
 
 /** By button, the topmost row last. The button to report abuse has none. */

@@ -1,6 +1,6 @@
 // The chat box: its lines and the one that the player types, or whatever has taken its place, such as a
 // dialogue or a question; and under it the buttons of its channels.
-
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
@@ -10,8 +10,6 @@ import {
   SCROLL_PART_TRANSPARENT,
   type ScrollbarSprites,
 } from "../components/scrollbar";
-import type { ChatPaneScroll } from "../hud/gameScreen";
-import type { Point } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
 import { InputDialog } from "../state/prompts";
 import type { UiState } from "../state/uiState";
@@ -27,6 +25,7 @@ import {
 } from "./chatLineDraw";
 import type { RankSprites } from "./chatRank";
 import { CHAT_HISTORY } from "./chatScrollback";
+import type { ChatPaneScroll } from "./chatScrollbar";
 import type { ChatViewState } from "./chatView";
 import { PLAYER_COMMANDS } from "./generated/playerCommands";
 import { pinPromptLength } from "./pinPrompt";

@@ -1,8 +1,9 @@
 // What the pointer does on the buttons under the chat box: it lights them up, picks a channel, and opens
 // and closes the box where that can be done.
+import type { Point } from "../../core/geometry";
 import { MouseButton, type MouseSample } from "../../input/MouseState";
-import type { InterfaceStackState } from "../components/interfaceStack";
-import type { FrameLayout, Point } from "../state/frameLayout";
+import type { FrameLayout } from "../state/frameLayout";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import type { PanelState } from "../state/panels";
 import { CHANNEL_BUTTONS, channelButtonAt, REPORT_BUTTON } from "./channelStrip";
 import type { ChatViewState } from "./chatView";

@@ -1,10 +1,9 @@
 // The list of emoji over the chat's lines, while the player types the name of one.
-
+import type { Point } from "../../core/geometry";
 import { MouseButton, type MouseState } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
-import type { Point } from "../state/frameLayout";
 import { EMOJI_DATA, type EmojiData } from "./generated/emojiData";
 
 export interface EmojiPanelState {

@@ -1,10 +1,9 @@
 // Ready-made lines in place of the chat's own: a menu of categories, one of topics, and the lines of a topic.
-
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
 import type { Font } from "../../rendering/text/font";
-import type { Point } from "../state/frameLayout";
 import {
   QUICK_CHAT_MENU,
   QUICK_CHAT_MESSAGE_MENU,

@@ -1,7 +1,6 @@
 // The interfaces that ship beside the page as one data file of complete widget records. Their sprites
 // are given by pixel checksums, which a second data file turns into sprite references.
-
-import { TEXT_INPUT_BODIES } from "../typing/textInputs";
+import { TEXT_INPUT_BODIES } from "./listSearches";
 import type { SpriteRef } from "./spriteRef";
 import { allocateSlots, newWidget, type Widget } from "./widget";
 

@@ -1,6 +1,22 @@
 import type { Model } from "../../rendering/models/model";
-import type { Dropdown } from "../settings/dropdown";
 import type { SpriteRef } from "./spriteRef";
+
+/** The menu of a dropdown component, as the interface data stores it. */
+export interface Dropdown {
+  /** The list is shown. */
+  open: boolean;
+  /** The list has two columns. */
+  splits: boolean;
+  /** Width of the closed box and of the open list. */
+  width: number;
+  /** Height of the open list. */
+  height: number;
+  options: string[];
+  /** The caption of the closed box, where no setting gives it. */
+  selected: string;
+  /** Which effect a choice has; null for none. */
+  kind: string | null;
+}
 
 /** What a component shows. Those of classic interfaces know more types than script-driven ones. */
 export const WidgetType = {

@@ -1,13 +1,8 @@
 // Draws dropdowns: the closed box with its caption, and below it the open list.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
-import type { Widget } from "../components/widget";
-import {
-  DROPDOWN_BOX_HEIGHT,
-  DROPDOWN_LIST_TOP,
-  DROPDOWN_ROW_HEIGHT,
-  type Dropdown,
-} from "../settings/dropdown";
+import type { Dropdown, Widget } from "../components/widget";
+import { DROPDOWN_BOX_HEIGHT, DROPDOWN_LIST_TOP, DROPDOWN_ROW_HEIGHT } from "../settings/dropdown";
 import { KEY_BIND_INTERFACE } from "../settings/keyBinds";
 import type { WidgetDrawContext } from "./widgetDrawContext";
 

@@ -1,6 +1,6 @@
 // The map of a party's dungeon: the rooms found so far, what their doors promise, and who is where.
+import { inBox } from "../../core/geometry";
 import { drawSpriteBlendedPadded } from "../../rendering/sprites/sprite";
-import { inBox } from "../minimap/orbLayout";
 import {
   type DelvingRoom,
   type DelvingState,

@@ -1,5 +1,5 @@
 // What a party sees of its dungeon run in the corner of the 3D view: its deaths, and the keys that it holds.
-
+import { inBox } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import {
   drawSpriteBlendedPadded,
@@ -8,7 +8,6 @@ import {
   type Sprite,
 } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
-import { inBox } from "../minimap/orbLayout";
 import { darkThemePick } from "../settings/darkTheme";
 import { type DelvingState, delvingHasStarted } from "./delving";
 

@@ -1,11 +1,10 @@
 // The arrow with which the server points at something on the screen. It comes and goes, and says more to
 // a pointer that is over it.
-
+import { vmSplit } from "../../core/vmSplit";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteWithOpacity, type Sprite } from "../../rendering/sprites/sprite";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
 import type { Fonts } from "../../rendering/text/fonts";
-import { vmSplit } from "../packets/textCommands";
 import type { ScreenHint } from "../state/screenHint";
 
 /** The arrow of type 0; those of the other types follow. */

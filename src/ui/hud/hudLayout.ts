@@ -1,5 +1,5 @@
 // Where the HUD pass draws, by the size of the canvas, and the colours and words of its numbers.
-import type { Point } from "../state/frameLayout";
+import type { Point } from "../../core/geometry";
 import type { Draw3dScreenState } from "./hudState";
 
 type Layout = Pick<Draw3dScreenState, "canvasWidth" | "canvasHeight" | "resized">;

@@ -1,6 +1,8 @@
 // The pictures of the login screen, and the styles that it comes in.
-import type { LoginLink } from "../../client/pageConfig";
 import type { Sprite } from "../../rendering/sprites/sprite";
+
+/** The buttons of the login screen that open a page of the game's site. */
+export type LoginLink = "website" | "forums" | "community" | "vote" | "store";
 
 /** A button's picture, and the one under the pointer. */
 export interface HoverPair {

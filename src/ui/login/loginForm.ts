@@ -1,10 +1,9 @@
 // The login form: the saved accounts, the two fields, and what goes with them.
-
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSpriteBlended } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
 import type { Widget } from "../components/widget";
-import type { Point } from "../state/frameLayout";
 import type { SavedAccount } from "./accounts";
 import type { FormAssets } from "./loginArt";
 import { drawHover, LOGIN_LINKS } from "./loginScreenDraw";

@@ -1,6 +1,6 @@
 // What the pointer is over on the login screen.
+import type { Point } from "../../core/geometry";
 import { idiv } from "../../core/vmMath";
-import type { Point } from "../state/frameLayout";
 import { type LoginHovers, noLoginHovers } from "./loginScreenState";
 
 /** The frame that the form's boxes are measured in; it stands in the middle of the canvas. */

@@ -1,6 +1,5 @@
 // The login screen without its form: background and links, the loading bar, the fade-in.
-
-import type { LoginLink } from "../../client/pageConfig";
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import {
   drawSpriteBlended,
@@ -8,8 +7,14 @@ import {
   drawSpriteTiled,
 } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
-import type { Point } from "../state/frameLayout";
-import type { ChromeAssets, FadeAssets, HoverPair, LoadingAssets, LoginStyle } from "./loginArt";
+import type {
+  ChromeAssets,
+  FadeAssets,
+  HoverPair,
+  LoadingAssets,
+  LoginLink,
+  LoginStyle,
+} from "./loginArt";
 import type { FadeResult } from "./loginScreenRouter";
 
 interface ChromeStages {

@@ -3,7 +3,7 @@ import type { MouseSample } from "../../input/MouseState";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { World } from "../../world/World";
 import { type ClickCross, CrossType, startCross } from "../state/clickCross";
-import type { Selection } from "../state/selection";
+import type { InterfaceActionState, Selection } from "../state/selection";
 import type { UiState } from "../state/uiState";
 import { sendAction } from "./actionPacket";
 import { type AntiBotState, countAction } from "./antiBot";
@@ -17,7 +17,6 @@ import {
   PLAYER_PACKETS,
   PlayerAction,
 } from "./entityPackets";
-import type { InterfaceActionState } from "./interfaceActions";
 
 interface CrossContext {
   readonly cross: ClickCross;

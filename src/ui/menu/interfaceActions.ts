@@ -3,7 +3,7 @@ import { sendDialogueContinue } from "../../protocol/dialogue";
 import { SPELL_BY_WIDGET } from "../components/generated/spellDefinitions";
 import type { SpellType } from "../components/spellTable";
 import type { Widget } from "../components/widget";
-import { type Selection, SpellTarget } from "../state/selection";
+import { type InterfaceActionState, type Selection, SpellTarget } from "../state/selection";
 import { CLAIMED, CLAIMED_AND_KEPT, DECLINED, type FamilyOutcome } from "./actionOutcome";
 import {
   type ButtonContext,
@@ -19,19 +19,6 @@ import {
   setVarp,
 } from "./buttonActions";
 import { type Menu, MenuAction } from "./menu";
-
-export interface InterfaceActionState {
-  autoCast: boolean;
-  /** Components of spells: the one that is cast by itself, and the one that was last chosen. */
-  autocastId: number;
-  spellId: number;
-}
-
-export const newInterfaceActionState = (): InterfaceActionState => ({
-  autoCast: false,
-  autocastId: 0,
-  spellId: 0,
-});
 
 export interface InterfaceActionContext extends ButtonContext {
   readonly spells: InterfaceActionState;

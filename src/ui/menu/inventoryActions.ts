@@ -1,11 +1,10 @@
 // Menu rows of items in a grid: in the inventory, what the player wears, the bank, shops and the like.
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { Widget } from "../components/widget";
-import type { Selection } from "../state/selection";
+import type { InterfaceActionState, Selection } from "../state/selection";
 import type { UiState } from "../state/uiState";
 import { type ActionPacket, type PacketTable, sendAction } from "./actionPacket";
 import { type AntiBotState, countAction } from "./antiBot";
-import type { InterfaceActionState } from "./interfaceActions";
 
 /** Options of the item itself, then those of its grid. */
 const ContainerAction = {

@@ -1,7 +1,7 @@
 // What the menu rows of items are made from.
 import type { ItemOptions } from "../../definitions/item";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import type { UiState } from "../state/uiState";
 import type { Menu } from "./menu";
 

@@ -162,3 +162,12 @@ function reorder<T>(
   for (let i = first; i < end; i++) held[i] = entries[order[i]];
   for (let i = first; i < end; i++) entries[i] = held[i];
 }
+
+/** A row's text and its opcode. */
+export type MenuEntry = readonly [text: string, opcode: number];
+
+/** Puts the rows in the place of all above "Cancel". */
+export function replaceOptions(menu: Menu, entries: readonly MenuEntry[]): void {
+  menu.count = 1;
+  for (const [text, opcode] of entries) menu.add(text, opcode);
+}

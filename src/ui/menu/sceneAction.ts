@@ -1,8 +1,7 @@
 // "Walk here": the next frame looks for the tile that it means.
-
+import type { Point } from "../../core/geometry";
 import type { MouseSample } from "../../input/MouseState";
 import type { ScenePicking } from "../../scene/frame/scenePicking";
-import type { Point } from "../state/frameLayout";
 import type { Menu } from "./menu";
 
 export const WALK_HERE_OPCODE = 516;

@@ -1,13 +1,13 @@
 // The menu rows of the buttons around the minimap.
+import { inBox } from "../../core/geometry";
 import type { MouseSample } from "../../input/MouseState";
 import { type DelvingState, delvingHasStarted } from "../hud/delving";
 import { choosesQuickPrayers } from "../menu/buttonActions";
-import type { Menu } from "../menu/menu";
+import { type Menu, type MenuEntry, replaceOptions } from "../menu/menu";
 import type { PanelState } from "../state/panels";
 import type { UiState } from "../state/uiState";
 import type { XpDisplay } from "./frameActions";
 import {
-  inBox,
   isOnOrb,
   isOnXpButton,
   ORB_PRAYER,
@@ -16,9 +16,6 @@ import {
   type OrbFrame,
   VARN_FRAME,
 } from "./orbLayout";
-
-/** A row's text and its opcode. */
-export type MenuEntry = readonly [text: string, opcode: number];
 
 /** What a click on the summoning orb offers. */
 interface Familiar {
@@ -50,12 +47,6 @@ const FACE_NORTH: MenuEntry = ["Face North", 696];
 const WORLD_MAP_OPCODE = 10003;
 const FAMILIAR_OPTIONS = 7;
 const SELECT_FAMILIAR_OPTION: MenuEntry = ["Select left-click option", 1023];
-
-/** Puts the rows in the place of all above "Cancel". */
-export function replaceOptions(menu: Menu, entries: readonly MenuEntry[]): void {
-  menu.count = 1;
-  for (const [text, opcode] of entries) menu.add(text, opcode);
-}
 
 export function rightClickMapArea(context: MapAreaContext): void {
   const { familiar, frame, menu, ui } = context;

@@ -1,6 +1,6 @@
 // What the pointer is over beside the minimap, for the drawers that light it up.
 import type { MouseSample } from "../../input/MouseState";
-import type { InterfaceStackState } from "../components/interfaceStack";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import {
   isOnOrb,
   isOnXpButton,

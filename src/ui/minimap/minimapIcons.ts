@@ -1,7 +1,8 @@
 // The small buttons beside the minimap: the money pouch, the world map and the teleports.
+import { inBox } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import { inBox, VARN_FRAME } from "./orbLayout";
+import { VARN_FRAME } from "./orbLayout";
 
 export interface MinimapIconState {
   readonly resized: boolean;

@@ -1,5 +1,5 @@
 // Where the minimap's parts are in each layout and look of the game's frame, and which pictures they have.
-import type { Point } from "../state/frameLayout";
+import type { Point } from "../../core/geometry";
 import { VARN_FRAME } from "./orbLayout";
 
 /** How the minimap is looked at. */

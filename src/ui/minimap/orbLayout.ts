@@ -1,3 +1,5 @@
+import { inBox } from "../../core/geometry";
+
 // Where the orbs and buttons beside the minimap are, for those who draw them and those who test the
 // pointer against them.
 
@@ -65,16 +67,6 @@ const VARN_PRAYER_ORB_WIDTH = 55;
 /** By orb, on the canvas of the fixed layout. */
 const CLASSIC_HIT_X = [0, 707, 707, 691];
 const VARN_HIT_X = [0, 517, 529, 550];
-
-/** Whether a point lies in a box, whose right and bottom edges belong to it. */
-export const inBox = (
-  x: number,
-  y: number,
-  left: number,
-  top: number,
-  width: number,
-  height: number,
-): boolean => x >= left && x <= left + width && y >= top && y <= top + height;
 
 /** Whether a point lies on the prayer, run or summoning orb. */
 export function isOnOrb(frame: OrbFrame, orb: number, x: number, y: number): boolean {

@@ -2,7 +2,7 @@
 import { nameToLong } from "../../io/base37";
 import { ChatType } from "../chat/chatScrollback";
 import { isIgnored, type SocialState } from "../chat/socialLists";
-import type { InterfaceActionState } from "../menu/interfaceActions";
+import type { InterfaceActionState } from "../state/selection";
 
 export interface ChatRequestContext {
   readonly state: { readonly social: Pick<SocialState, "ignoreListAsLongs" | "ignoreCount"> };

@@ -1,8 +1,8 @@
 // The packets that fill grids of items: one replaces a whole container, the other one single slots.
 import type { ByteBuf } from "../../io/ByteBuf";
 import type { PacketTable } from "../../protocol/inboundDispatcher";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import { hasMore, readWhole } from "./bodies";
 
 const SET_CONTAINER_OPCODE = 53;

@@ -1,6 +1,6 @@
 // The commands among the server's messages: a word, and fields behind "##".
-import type { InterfaceStackState } from "../components/interfaceStack";
 import { type Widget, WidgetType } from "../components/widget";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import {
   applyDaily,
   applyDailyLevel,

@@ -1,5 +1,4 @@
 // The packets that bring messages, and those about the player's friends and who may talk to him.
-
 import type { ByteBuf } from "../../io/ByteBuf";
 import { fixName, longToName } from "../../io/base37";
 import { withoutMarkup } from "../../protocol/chat";
@@ -8,7 +7,7 @@ import { chatRanksFor } from "../chat/chatRank";
 import { ChatType, type PushMessageOptions } from "../chat/chatScrollback";
 import { MAX_IGNORED_RIGHTS } from "../chat/publicChat";
 import { applyFriendUpdate, isIgnored, MAX_IGNORES, type SocialState } from "../chat/socialLists";
-import type { InterfaceStackState } from "../components/interfaceStack";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import type { ChatModeState } from "../state/playerState";
 import { processText } from "../typing/chatFormat";
 import { applyServerMessage, type ServerMessageContext } from "./serverMessage";

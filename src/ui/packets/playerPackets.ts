@@ -5,11 +5,11 @@ import {
   type InterfaceStackHooks,
   type InterfaceStackState,
   setTabInterface,
-} from "../components/interfaceStack";
-import { type InterfaceTextContext, setWidgetText } from "../components/interfaceText";
-import type { InterfaceActionState } from "../menu/interfaceActions";
+} from "../state/interfaceStack";
 import type { PanelState } from "../state/panels";
 import { PLAYER_OPTION_COUNT, type PlayerState, SKILL_COUNT } from "../state/playerState";
+import type { InterfaceActionState } from "../state/selection";
+import { type InterfaceTextContext, setWidgetText } from "./interfaceText";
 
 /** Its level also stands in a component of its own. */
 const MIRRORED_SKILL = 23;

@@ -3,6 +3,7 @@ import type { ByteBuf } from "../../io/ByteBuf";
 import type { PacketTable } from "../../protocol/inboundDispatcher";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import { resetInterfaceAnimation2 } from "../components/interfaceAnimation";
+import type { Widget } from "../components/widget";
 import {
   clearTopInterfaces,
   closeChatBox,
@@ -13,8 +14,7 @@ import {
   sendFrame248,
   setOpenInterface,
   setSideInterface,
-} from "../components/interfaceStack";
-import type { Widget } from "../components/widget";
+} from "../state/interfaceStack";
 import { InputDialog, type InterfaceUpdateState } from "../state/prompts";
 import { readFlag } from "./bodies";
 

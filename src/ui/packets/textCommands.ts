@@ -1,16 +1,10 @@
 // Some texts of the server are commands to the client: a word, and fields behind separators.
+import { vmSplit } from "../../core/vmSplit";
 import type { Widget } from "../components/widget";
 
 /** What is wrong with a command; who reads the text says which text it is. */
 export class CommandError extends Error {
   override readonly name = "CommandError";
-}
-
-/** Splits at each separator. Empty pieces at the end are left out, unless the text has no separator. */
-export function vmSplit(text: string, separator: string): string[] {
-  const pieces = text.split(separator);
-  if (pieces.length === 1) return pieces;
-  return pieces.slice(0, pieces.findLastIndex((piece) => piece !== "") + 1);
 }
 
 /** The pieces of a command, read as what they stand for. */

@@ -1,15 +1,14 @@
 // The packet that sets a component's text. Some texts are commands, and some components take a value or
 // a question to the player instead.
-
-import { mirrorStatText, setWidgetText } from "../components/interfaceText";
+import { vmSplit } from "../../core/vmSplit";
 import { type ChatPrompt, PromptAction, raisePrompt } from "../state/chatPrompt";
+import { mirrorStatText, setWidgetText } from "./interfaceText";
 import {
   CommandError,
   CommandFields,
   parseFlag,
   parseInteger,
   requireWidget,
-  vmSplit,
 } from "./textCommands";
 import { missingSegment, runTextCommand, type TextCommandContext } from "./textPacketCommands";
 import { CLAN_LIST_FIRST, CLAN_RANKS, type TextPacketState } from "./textPacketState";

@@ -5,13 +5,9 @@ import {
   clearTopInterfaces,
   type InterfaceStackHooks,
   type InterfaceStackState,
-} from "../components/interfaceStack";
-import {
-  type InterfaceTextContext,
-  mirrorStatText,
-  setWidgetText,
-} from "../components/interfaceText";
+} from "../state/interfaceStack";
 import type { ReportForm } from "../typing/reportForm";
+import { type InterfaceTextContext, mirrorStatText, setWidgetText } from "./interfaceText";
 import {
   CommandError,
   CommandFields,

@@ -1,7 +1,7 @@
 // The player's variables ("varps"): numbers that the server sets, and that interfaces, settings and locs
 // read. A varbit is a part of one.
 import { VARBIT_MASKS, type VarbitDefinition } from "../../definitions/varbit";
-import type { InterfaceStackState } from "../components/interfaceStack";
+import type { InterfaceStackState } from "../state/interfaceStack";
 
 export const VARP_COUNT = 9000;
 

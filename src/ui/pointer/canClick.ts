@@ -1,4 +1,4 @@
-import type { Point, Rectangle } from "../state/frameLayout";
+import type { Point, Rectangle } from "../../core/geometry";
 import { SMALL_TABS } from "../tabs/tabStripState";
 
 /** Where the pointer is, in a layout whose view fills the canvas. */

@@ -3,9 +3,9 @@
 import { MouseButton, type MouseState } from "../../input/MouseState";
 import type { ScenePicking } from "../../scene/frame/scenePicking";
 import type { ChatViewState } from "../chat/chatView";
+import type { ScrollDrag } from "../components/scrollInput";
 import type { Menu } from "../menu/menu";
 import { DragSurface, type MenuClickState } from "./menuClick";
-import type { ScrollDrag } from "./scrollInput";
 
 export interface InteractionState {
   readonly mouse: Pick<MouseState, "sampled" | "consumeClick">;

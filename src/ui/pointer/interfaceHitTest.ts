@@ -2,13 +2,13 @@
 // scrolls. The last row added is the one that a left click runs.
 import { hasAspect } from "../components/aspectLayout";
 import { LayerPath } from "../components/LayerPath";
+import { type ScrollDrag, scrollInterfaceInput } from "../components/scrollInput";
 import { ActionType, type Widget, WidgetType } from "../components/widget";
 import { addComponentRows, type ComponentRowContext } from "../menu/componentRows";
 import { type InventoryContext, processInventory } from "../menu/inventoryProcess";
 import { type Menu, MenuAction } from "../menu/menu";
 import { DROPDOWN_BOX_HEIGHT, DROPDOWN_LIST_TOP, DROPDOWN_ROW_HEIGHT } from "../settings/dropdown";
 import { type AspectContext, processAspect } from "./aspectProcess";
-import { type ScrollDrag, scrollInterfaceInput } from "./scrollInput";
 
 /** What is under the pointer; the drawing lights it up. */
 export interface HoverState {

@@ -1,9 +1,10 @@
 // Builds the menu anew from everything under the pointer, in each tick while its box is closed: first the
 // interface or the world in the game's view, then the panels around it. The last row added is on top.
+import type { Point, Rectangle } from "../../core/geometry";
 import { MouseButton, type MouseSample } from "../../input/MouseState";
 import { hasAspect } from "../components/aspectLayout";
 import type { Widget } from "../components/widget";
-import { FIXED_VIEWPORT, type FrameLayout, type Point, type Rectangle } from "../state/frameLayout";
+import { FIXED_VIEWPORT, type FrameLayout } from "../state/frameLayout";
 import { openTabInterface, type PanelState, showsSidePanel } from "../state/panels";
 import { TAB_PANEL_HEIGHT, TAB_PANEL_WIDTH, tabPanelOrigin } from "../tabs/tabArea";
 import { canClick, isInside } from "./canClick";

@@ -1,9 +1,8 @@
 // A finger on a scrolled layer drags its content, or its bar.
-
+import type { Point } from "../../core/geometry";
 import { hasAspect } from "../components/aspectLayout";
+import { scrollAtGrip } from "../components/scrollInput";
 import { type Widget, WidgetType } from "../components/widget";
-import type { Point } from "../state/frameLayout";
-import { scrollAtGrip } from "./scrollInput";
 import { scrolledTabInterface } from "./wheelScroll";
 
 /** Where phones have their interfaces. An origin is null while its place isn't on the screen. */

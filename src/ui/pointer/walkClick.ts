@@ -1,4 +1,5 @@
 // Clicks that ask the server to move the player: on the ground, on the minimap, and the staff's shortcuts.
+import type { Point } from "../../core/geometry";
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
 import { MouseButton, type MouseSample } from "../../input/MouseState";
 import { sendTeleportCommand, sendWalk, WalkKind } from "../../protocol/movement";
@@ -8,7 +9,6 @@ import type { World } from "../../world/World";
 import type { MapHoverState } from "../minimap/mapHover";
 import { type OrbFrame, VARN_FRAME } from "../minimap/orbLayout";
 import { type ClickCross, CrossType, startCross } from "../state/clickCross";
-import type { Point } from "../state/frameLayout";
 import type { UiState } from "../state/uiState";
 
 export interface WalkContext {

@@ -1,11 +1,11 @@
 // The mouse wheel: it scrolls the chat, or what lies under the pointer in an interface, or it brings the
 // camera nearer.
+import type { Point } from "../../core/geometry";
 import { stepZoom } from "../../scene/camera/cameraZoom";
+import type { ChatPaneScroll } from "../chat/chatScrollbar";
 import { hasAspect } from "../components/aspectLayout";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
-import type { ChatPaneScroll } from "../hud/gameScreen";
-import type { Point } from "../state/frameLayout";
+import type { InterfaceStackState } from "../state/interfaceStack";
 
 export interface WheelScrollContext {
   readonly resized: boolean;

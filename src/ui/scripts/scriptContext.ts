@@ -1,8 +1,8 @@
 // What the interfaces' scripts are called with. Those in `generated/` take (runtime, state, widget) before
 // their own arguments, always all three; the others take in this order only what they use.
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import type { InterfaceStackHooks, InterfaceStackState } from "../components/interfaceStack";
 import type { Widget } from "../components/widget";
+import type { InterfaceStackHooks, InterfaceStackState } from "../state/interfaceStack";
 import type { Cs2Runtime } from "./Cs2Runtime";
 import type { Cs2State } from "./cs2State";
 

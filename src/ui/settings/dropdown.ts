@@ -1,27 +1,9 @@
 // Dropdowns: boxes that open into a list of options. What a choice does depends on the dropdown's kind; in
 // the interface of key binds, a choice is a key.
-
-import type { Widget } from "../components/widget";
+import type { Dropdown, Widget } from "../components/widget";
 import { DROPDOWN_EFFECTS } from "./generated/dropdownEffects";
 import { KEY_BIND_INTERFACE, setKeyBind } from "./keyBinds";
 import type { SettingsValues } from "./settingsFile";
-
-/** The menu of a dropdown component, as the interface data stores it. */
-export interface Dropdown {
-  /** The list is shown. */
-  open: boolean;
-  /** The list has two columns. */
-  splits: boolean;
-  /** Width of the closed box and of the open list. */
-  width: number;
-  /** Height of the open list. */
-  height: number;
-  options: string[];
-  /** The caption of the closed box, where no setting gives it. */
-  selected: string;
-  /** Which effect a choice has; null for none. */
-  kind: string | null;
-}
 
 export const DROPDOWN_BOX_HEIGHT = 20;
 /** From the top of the box to the first row of the list. */

@@ -1,6 +1,5 @@
 // The varps that hold options of the client itself. Most are read where they count; a few act at once.
-
-import type { InterfaceStackState } from "../components/interfaceStack";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import { SHADOW_BRIGHTNESS, SHADOW_VARP } from "./clientSettings";
 
 export const OptionVarp = {

@@ -1,5 +1,5 @@
 // The prompt that takes over the chat box to ask for a line of text: a name, or a private message.
-import type { InterfaceStackState } from "../components/interfaceStack";
+import type { InterfaceStackState } from "./interfaceStack";
 
 /** What Enter does with the text. */
 export const PromptAction = {

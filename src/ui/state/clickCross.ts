@@ -1,5 +1,7 @@
 // The cross that shows for a moment where the player has clicked.
-import { CROSS_END, CROSS_STEP } from "../../client/tickTimers";
+
+export const CROSS_STEP = 20;
+export const CROSS_END = 400;
 
 export const CrossType = { NONE: 0, WALK: 1, ACTION: 2 } as const;
 

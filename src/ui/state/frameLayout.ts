@@ -1,5 +1,6 @@
 // Where the game draws: the size of the canvas and the place of the 3D view on it. Chosen once,
 // when the page starts.
+import type { Rectangle, Size } from "../../core/geometry";
 
 export const FIXED_CANVAS_WIDTH = 765;
 export const FIXED_CANVAS_HEIGHT = 503;
@@ -12,18 +13,6 @@ const FIXED_VIEWPORT_GROUP_ID = 548;
 const RESIZABLE_VIEWPORT_GROUP_ID = 161;
 
 export type LayoutMode = "fixed" | "resizable" | "mobile";
-
-export interface Size {
-  readonly width: number;
-  readonly height: number;
-}
-
-export interface Point {
-  readonly x: number;
-  readonly y: number;
-}
-
-export interface Rectangle extends Size, Point {}
 
 export interface FrameLayout {
   readonly resized: boolean;

@@ -1,7 +1,7 @@
 // What the game asks of the player, and what else comes and goes with the open interfaces.
 import type { Sprite } from "../../rendering/sprites/sprite";
-import type { InterfaceStackState } from "../components/interfaceStack";
 import { type ChatPrompt, newChatPrompt } from "./chatPrompt";
+import type { InterfaceStackState } from "./interfaceStack";
 
 /** Values of the stack's `inputDialogState`. */
 export const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, COMMAND: 5 } as const;

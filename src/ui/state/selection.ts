@@ -33,3 +33,16 @@ export const newSelection = (): Selection => ({
   familiarSelected: 0,
   pouchId: 0,
 });
+
+export interface InterfaceActionState {
+  autoCast: boolean;
+  /** Components of spells: the one that is cast by itself, and the one that was last chosen. */
+  autocastId: number;
+  spellId: number;
+}
+
+export const newInterfaceActionState = (): InterfaceActionState => ({
+  autoCast: false,
+  autocastId: 0,
+  spellId: 0,
+});

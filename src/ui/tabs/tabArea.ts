@@ -1,7 +1,6 @@
 // The side panel: the strip of its tabs, and the interface of the open one.
-
+import type { Point } from "../../core/geometry";
 import type { Widget } from "../components/widget";
-import type { Point } from "../state/frameLayout";
 import { SMALL_TABS } from "./tabStripState";
 
 const FIXED_X_OFFSET = 520;

@@ -1,11 +1,10 @@
 // Which side tab a press opens. Every button has a tab of its own, and some a second one that must have an
 // interface before they answer.
-
+import { inBox } from "../../core/geometry";
 import { MouseButton, type MouseSample } from "../../input/MouseState";
-import type { InterfaceStackState } from "../components/interfaceStack";
-import { inBox } from "../minimap/orbLayout";
 import type { SettingsValues } from "../settings/settingsFile";
 import type { FrameLayout } from "../state/frameLayout";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import type { PanelState } from "../state/panels";
 import {
   TAB_ORDER,

@@ -1,12 +1,11 @@
 // What the pointer is over on the side tabs, and the menu's rows there: the tab's name, and the options of
 // the money pouch and the teleports beside the minimap.
-
-import type { Menu } from "../menu/menu";
-import { replaceOptions } from "../minimap/frameMenu";
-import { inBox, VARN_FRAME } from "../minimap/orbLayout";
+import { inBox, type Point } from "../../core/geometry";
+import { type Menu, replaceOptions } from "../menu/menu";
+import { VARN_FRAME } from "../minimap/orbLayout";
 import { POUCH_OPCODES } from "../minimap/pouchActions";
 import type { SettingsValues } from "../settings/settingsFile";
-import type { FrameLayout, Point } from "../state/frameLayout";
+import type { FrameLayout } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
 import { TAB_ORDER, TAB_POSITION_X } from "./generated/tabStrip";
 import { SLOTS_PER_ROW, SMALL_TABS, SUMMONING_TAB } from "./tabStripState";

@@ -1,8 +1,8 @@
 // The dialogs that ask for a name, an item or what a command lacks.
 import { sendClanJoin } from "../../protocol/chat";
 import { sendCommand } from "../../protocol/command";
+import type { ChatPaneScroll } from "../chat/chatScrollbar";
 import { PLAYER_COMMANDS } from "../chat/generated/playerCommands";
-import type { ChatPaneScroll } from "../hud/gameScreen";
 import type { InterfaceUpdateState } from "../state/prompts";
 import type { InputDialogContext } from "./amountDialog";
 import { editLine, isEnter } from "./lineEditing";

@@ -1,15 +1,14 @@
 // The search for items in place of the chat's lines.
-
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
+import type { ChatPaneScroll } from "../chat/chatScrollbar";
 import {
   drawScrollbar,
   SCROLL_PART_ORDINARY,
   type ScrollbarSprites,
 } from "../components/scrollbar";
-import type { ChatPaneScroll } from "../hud/gameScreen";
-import type { Point } from "../state/frameLayout";
 import type { UiState } from "../state/uiState";
 import { type ItemSearchPorts, type ItemSearchResults, itemSearch } from "./itemSearch";
 

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { newUiRootState } from "../../../src/app/uiRoot";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
+import { newChatPaneScroll } from "../../../src/ui/chat/chatScrollbar";
 import {
   drawEmojiPanel,
   type EmojiPanelContext,
@@ -12,7 +13,6 @@ import {
   newQuickChatSelectionState,
   processQuickChatArea,
 } from "../../../src/ui/chat/quickChat";
-import { newChatPaneScroll } from "../../../src/ui/hud/gameScreen";
 import { itemSearch, newItemSearchResults } from "../../../src/ui/typing/itemSearch";
 import { displayItemSearch } from "../../../src/ui/typing/itemSearchPanel";
 import { mouseAt } from "../mouse";

@@ -1,8 +1,8 @@
 import { describe, expect, it } from "vitest";
-import { newInterfaceStackState } from "../../../src/ui/components/interfaceStack";
 import { newWidget, type Widget } from "../../../src/ui/components/widget";
 import { applyTouchScroll, findTouchScrollTarget } from "../../../src/ui/pointer/touchScroll";
 import { type WheelScrollContext, wheelScroll } from "../../../src/ui/pointer/wheelScroll";
+import { newInterfaceStackState } from "../../../src/ui/state/interfaceStack";
 
 const TAB = 1151;
 const OPEN = 500;

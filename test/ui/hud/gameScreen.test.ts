@@ -1,15 +1,15 @@
 import { describe, expect, test } from "vitest";
-import {
-  type InterfaceStackState,
-  newInterfaceStackState,
-} from "../../../src/ui/components/interfaceStack";
+import { newChatPaneScroll } from "../../../src/ui/chat/chatScrollbar";
 import { newWidget } from "../../../src/ui/components/widget";
 import {
   drawGameScreen,
   type GameScreenInput,
   type GameScreenState,
-  newChatPaneScroll,
 } from "../../../src/ui/hud/gameScreen";
+import {
+  type InterfaceStackState,
+  newInterfaceStackState,
+} from "../../../src/ui/state/interfaceStack";
 
 const newState = (
   stack: Partial<InterfaceStackState> = {},

@@ -6,7 +6,6 @@ import { bindPackets, dispatchInbound } from "../../../src/protocol/inboundDispa
 import { OutboundWriter } from "../../../src/protocol/OutboundWriter";
 import { InterfaceStore } from "../../../src/ui/components/InterfaceStore";
 import { allocateSlots, newWidget, type Widget } from "../../../src/ui/components/widget";
-import { newInterfaceActionState } from "../../../src/ui/menu/interfaceActions";
 import {
   INTERFACE_PACKETS,
   type InterfacePacketContext,
@@ -15,6 +14,7 @@ import { Cs2Hooks } from "../../../src/ui/scripts/Cs2Hooks";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
 import { DelayedState } from "../../../src/ui/scripts/delayedState";
 import { newPanelState } from "../../../src/ui/state/panels";
+import { newInterfaceActionState } from "../../../src/ui/state/selection";
 
 export const NOW = 1_000_000;
 const ITEMS: readonly number[] = [4151, 90_001];

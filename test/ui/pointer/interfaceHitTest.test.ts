@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import { scrollInterfaceInput } from "../../../src/ui/components/scrollInput";
 import type { Widget } from "../../../src/ui/components/widget";
 import { isAutocastable, isAutocastableSpell } from "../../../src/ui/menu/componentRows";
 import { processInterface } from "../../../src/ui/pointer/interfaceHitTest";
-import { scrollInterfaceInput } from "../../../src/ui/pointer/scrollInput";
 import { hittingOf, rowsOf } from "../hitTesting";
 import { type Fields, layerOf, widgetOf } from "../widgetDrawing";
 

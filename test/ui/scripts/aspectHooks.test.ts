@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { OutboundWriter } from "../../../src/protocol/OutboundWriter";
-import { newInterfaceStackState } from "../../../src/ui/components/interfaceStack";
 import type { Widget } from "../../../src/ui/components/widget";
 import { attachAspectHooks } from "../../../src/ui/scripts/attachAspectHooks";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
 import { aspectBindings } from "../../../src/ui/scripts/generated/aspectBindings";
 import { executeLoadHook } from "../../../src/ui/scripts/loadHook";
 import type { ScriptContext } from "../../../src/ui/scripts/scriptContext";
+import { newInterfaceStackState } from "../../../src/ui/state/interfaceStack";
 import { layerOf, widgetOf } from "../widgetDrawing";
 import { scriptsOf } from "./scripting";
 

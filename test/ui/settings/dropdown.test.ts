@@ -1,11 +1,7 @@
 import { expect, test } from "vitest";
+import type { Dropdown } from "../../../src/ui/components/widget";
 import { drawDropdown } from "../../../src/ui/drawing/dropdownDraw";
-import {
-  captionOf,
-  type Dropdown,
-  selectDropdownOption,
-  toggleDropdown,
-} from "../../../src/ui/settings/dropdown";
+import { captionOf, selectDropdownOption, toggleDropdown } from "../../../src/ui/settings/dropdown";
 import { keyBindLabel } from "../../../src/ui/settings/keyBinds";
 import { defaultSettings } from "../../../src/ui/settings/settingsFile";
 import { drawingOf, layerOf, NotingFont, widgetOf } from "../widgetDrawing";

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { screenShadow } from "../../../sample/server/packets/variables";
 import { contentStages } from "../../../src/app/contentStages";
 import { ScreenShadow } from "../../../src/ui/state/screenShadow";
-import { uiPage } from "../../ui/packets/uiPage";
+import { uiPage } from "../packets/uiPage";
 
 test("the curtain fades one step a tick, and can't be seen at either end", () => {
   const shadow = new ScreenShadow();

@@ -1,6 +1,6 @@
 // Which script answers which hook of which component.
-import { clearTopInterfaces } from "../../components/interfaceStack";
 import type { HookHandler, Widget } from "../../components/widget";
+import { clearTopInterfaces } from "../../state/interfaceStack";
 import {
   graphicSwapper,
   graphicSwapperByName,

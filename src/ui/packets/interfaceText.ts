@@ -1,6 +1,6 @@
-import { INTERFACE_CACHE_SIZE } from "./InterfaceStore";
-import type { InterfaceStackState } from "./interfaceStack";
-import type { Widget } from "./widget";
+import { INTERFACE_CACHE_SIZE } from "../components/InterfaceStore";
+import type { Widget } from "../components/widget";
+import type { InterfaceStackState } from "../state/interfaceStack";
 
 const NONE = -1;
 

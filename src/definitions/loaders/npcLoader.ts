@@ -5,10 +5,10 @@ import {
   type ConfigSource,
   GROUP_NPC,
   middleFile,
-} from "./ConfigSource";
-import { NPC_VARN_ID_BASE, NpcDefinition } from "./npc";
-import { decodeNpc, decodeNpcVarn, type EntityDataResolver } from "./npcFormats";
-import { applyNpcPatch } from "./patches/npc";
+} from "../ConfigSource";
+import { NPC_VARN_ID_BASE, NpcDefinition } from "../npc";
+import { decodeNpc, decodeNpcVarn, type EntityDataResolver } from "../npcFormats";
+import { applyNpcPatch } from "../patches/npc";
 
 export function loadNpc(
   id: number,

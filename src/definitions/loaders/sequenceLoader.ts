@@ -5,11 +5,11 @@ import {
   type ConfigSource,
   GROUP_SEQUENCE,
   middleFile,
-} from "./ConfigSource";
-import { CREATURE_SEQUENCES } from "./generated/creatureSequences";
-import { applySequencePatches } from "./patches/sequence";
-import { SequenceDefinition, UNSET_STYLE } from "./sequence";
-import { decodeSequenceNew, decodeSequenceVarn } from "./sequenceFormats";
+} from "../ConfigSource";
+import { CREATURE_SEQUENCES } from "../generated/creatureSequences";
+import { applySequencePatches } from "../patches/sequence";
+import { SequenceDefinition, UNSET_STYLE } from "../sequence";
+import { decodeSequenceNew, decodeSequenceVarn } from "../sequenceFormats";
 
 const STYLE_STALL = 0;
 const STYLE_FREE = 2;

@@ -1,8 +1,8 @@
 // The text fields whose content drives the interface that they stand in. Each has a body, which reads the
 // field and arranges the rest: it throws when components are missing, and what it has changed by then stays.
-import type { ButtonComponent } from "../components/DynamicButtons";
-import type { Widget } from "../components/widget";
+import type { ButtonComponent } from "./DynamicButtons";
 import { TELEPORT_ROW_PARTS } from "./generated/teleportOffsets";
+import type { Widget } from "./widget";
 
 /** The items that can be sold again as the server sent them, before a search moved them together. */
 export interface ResellSnapshot {

@@ -6,9 +6,9 @@ import {
   type ConfigSource,
   GROUP_ITEM,
   middleFile,
-} from "./ConfigSource";
-import { applyPostRules, ItemDecodeError, ItemDefinition, makeNote } from "./item";
-import { decodeItem, decodeItem876 } from "./itemFormats";
+} from "../ConfigSource";
+import { applyPostRules, ItemDecodeError, ItemDefinition, makeNote } from "../item";
+import { decodeItem, decodeItem876 } from "../itemFormats";
 import {
   ITEM_HM3_ID_BASE,
   ITEM_VARN_ID_BASE,
@@ -17,13 +17,13 @@ import {
   ITEM_VARN_WINDOW2_LAST,
   localItemToVarn,
   varnLinkToLocal,
-} from "./itemIds";
+} from "../itemIds";
 import {
   applyHm3ItemOverride,
   applyItemPatch,
   ITEM_UNDECODABLE,
   type ItemPatchSpace,
-} from "./patches/item";
+} from "../patches/item";
 
 type ItemSizes = Pick<ConfigSizes, "itemsHm2">;
 type ItemLoader = (file: number, source: ConfigSource, sizes: ItemSizes) => ItemDefinition;

@@ -1,5 +1,5 @@
-import { CAP_HEIGHT } from "../components/scrollbar";
-import type { Widget } from "../components/widget";
+import { CAP_HEIGHT } from "./scrollbar";
+import type { Widget } from "./widget";
 
 const ARROW_STEP = 4;
 const MIN_GRIP = 8;

@@ -1,5 +1,5 @@
 // Loads the types of locs from the edition that a map square belongs to, with the game's own patches.
-import { MapDataType } from "../map/mapIndex";
+import { MapDataType } from "../../map/mapIndex";
 import {
   CONFIG_742,
   CONFIG_VN,
@@ -7,10 +7,10 @@ import {
   type ConfigSource,
   GROUP_OBJECT,
   middleFile,
-} from "./ConfigSource";
-import { type MapSpriteResolvers, UNRESOLVED_SPRITES } from "./mapSprites";
-import { ObjectDefinition, UNSET } from "./object";
-import { decodeObjectNew, decodeObjectVarn } from "./objectFormats";
+} from "../ConfigSource";
+import { type MapSpriteResolvers, UNRESOLVED_SPRITES } from "../mapSprites";
+import { ObjectDefinition, UNSET } from "../object";
+import { decodeObjectNew, decodeObjectVarn } from "../objectFormats";
 import {
   applyObjectPatch,
   applyObjectPostPatch,
@@ -18,7 +18,7 @@ import {
   OBJECT_COPY_OFFSET,
   OBJECT_DISABLE_IDS,
   OBJECT_FORCE_NEW_IDS,
-} from "./patches/object";
+} from "../patches/object";
 
 /** The placement type of ordinary scenery. */
 const SCENERY = 10;

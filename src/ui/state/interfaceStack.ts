@@ -1,6 +1,6 @@
 // Which of the server's interfaces are on the screen, and how they come and go.
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import type { Widget } from "./widget";
+import type { Widget } from "../components/widget";
 
 const NONE = -1;
 const CLOSE_INTERFACES_OPCODE = 130;

@@ -1,0 +1,78 @@
+// The bar beside the lines of the chat box, or beside the items that a search there has found.
+import type { Point } from "../../core/geometry";
+import { type ScrollDrag, scrollInterfaceInput } from "../components/scrollInput";
+
+/** How far the contents of the chat box are scrolled. */
+export interface ChatPaneScroll {
+  /** Of the lines, in pixels, and how far up from the newest one. */
+  chatContentHeight: number;
+  chatScroll: number;
+  /** Of the item search, in its place. */
+  totalItemResults: number;
+  itemResultScrollPos: number;
+}
+
+export const newChatPaneScroll = (): ChatPaneScroll => ({
+  chatContentHeight: 0,
+  chatScroll: 0,
+  totalItemResults: 0,
+  itemResultScrollPos: 0,
+});
+
+/** The pointer, and the chat box's place. */
+export interface ChatBarInput {
+  readonly mouseX: number;
+  readonly mouseY: number;
+  readonly canvasHeight: number;
+  /** Where phones have the chat box. */
+  readonly chatOrigin?: Point;
+  readonly drag: ScrollDrag;
+}
+
+const PANE_HEIGHT = 110;
+const BAR_X = 494;
+/** Around the bar, where the pointer may drag it. */
+const ZONE_X = 478;
+const ZONE_WIDTH = 102;
+const ZONE_ABOVE = 6;
+const RESULT_HEIGHT = 14;
+const RESULTS_PADDING = 7;
+
+const bar = { scrollY: 0 };
+
+/** The lines count from the newest, at the bottom; the bar from the top. */
+export function scrollChatLines(scroll: ChatPaneScroll, input: ChatBarInput): void {
+  const { chatContentHeight, chatScroll } = scroll;
+  const hidden = chatContentHeight - PANE_HEIGHT;
+  bar.scrollY = hidden - chatScroll;
+  moveBar(input, chatContentHeight);
+  scroll.chatScroll = clampScroll(hidden - bar.scrollY, hidden);
+}
+
+export function scrollItemResults(scroll: ChatPaneScroll, input: ChatBarInput): void {
+  const contentHeight = scroll.totalItemResults * RESULT_HEIGHT + RESULTS_PADDING;
+  bar.scrollY = scroll.itemResultScrollPos;
+  moveBar(input, contentHeight);
+  scroll.itemResultScrollPos = clampScroll(bar.scrollY, contentHeight - PANE_HEIGHT);
+}
+
+const clampScroll = (position: number, hidden: number): number =>
+  Math.max(0, Math.min(position, hidden));
+
+function moveBar(input: ChatBarInput, contentHeight: number): void {
+  const { mouseX, mouseY, canvasHeight, chatOrigin, drag } = input;
+  const left = chatOrigin?.x ?? 0;
+  const top = chatOrigin ? chatOrigin.y + 10 : canvasHeight - 155;
+  const zone = mouseX - left - ZONE_X;
+  if (zone <= 0 || zone >= ZONE_WIDTH || mouseY <= top - ZONE_ABOVE) return;
+  scrollInterfaceInput(
+    drag,
+    left + BAR_X,
+    PANE_HEIGHT,
+    mouseX,
+    mouseY - top,
+    bar,
+    0,
+    contentHeight,
+  );
+}
