@@ -1,6 +1,9 @@
 // The scripts of the interfaces in this page's games.
 import type { Widget } from "../../src/ui/components/widget";
-import { type AttachResult, attachAspectHooks } from "../../src/ui/scripts/attachAspectHooks";
+import {
+  type AttachResult,
+  attachAspectHooks,
+} from "../../src/ui/scripts/bindings/attachAspectHooks";
 import { Cs2Hooks } from "../../src/ui/scripts/Cs2Hooks";
 import { Cs2Runtime } from "../../src/ui/scripts/Cs2Runtime";
 import { Cs2State } from "../../src/ui/scripts/cs2State";

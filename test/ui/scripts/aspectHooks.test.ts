@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
 import { OutboundWriter } from "../../../src/protocol/OutboundWriter";
 import type { Widget } from "../../../src/ui/components/widget";
-import { attachAspectHooks } from "../../../src/ui/scripts/attachAspectHooks";
+import { attachAspectHooks } from "../../../src/ui/scripts/bindings/attachAspectHooks";
+import { aspectBindings } from "../../../src/ui/scripts/bindings/generated/aspectBindings";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
-import { aspectBindings } from "../../../src/ui/scripts/generated/aspectBindings";
 import { executeLoadHook } from "../../../src/ui/scripts/loadHook";
 import type { ScriptContext } from "../../../src/ui/scripts/scriptContext";
 import { newInterfaceStackState } from "../../../src/ui/state/interfaceStack";

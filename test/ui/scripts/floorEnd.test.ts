@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
 import { script3284 } from "../../../src/ui/scripts/floorEnd/floorList";
+import { IF_933 } from "../../../src/ui/scripts/floorEnd/generated/if933";
 import { PARTY } from "../../../src/ui/scripts/floorEnd/party";
 import { partySlot, script2276, script3272 } from "../../../src/ui/scripts/floorEnd/partySlots";
 import { script2275, script4224 } from "../../../src/ui/scripts/floorEnd/setUp";
-import { IF_933 } from "../../../src/ui/scripts/generated/if933";
 import { type Fields, widgetOf } from "../widgetDrawing";
 import { scriptsOf } from "./scripting";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { showName, showStatus, showTitle } from "../../../src/ui/scripts/cs2Simulation";
+import { showName, showStatus, showTitle } from "../../../src/ui/scripts/bindings/cs2Simulation";
 import { c } from "../../../src/ui/scripts/floorEnd/components";
 import { PARTY } from "../../../src/ui/scripts/floorEnd/party";
 import { floorEndOf } from "./floorTally";

@@ -3,12 +3,12 @@
 import { type Widget, WidgetType } from "../../../src/ui/components/widget";
 import { Menu } from "../../../src/ui/menu/menu";
 import { type AspectContext, processAspect } from "../../../src/ui/pointer/aspectProcess";
+import { script3267, script3276 } from "../../../src/ui/scripts/bindings/cs2Simulation";
 import { Cs2Hooks } from "../../../src/ui/scripts/Cs2Hooks";
-import { script3267, script3276 } from "../../../src/ui/scripts/cs2Simulation";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
+import { IF_933 } from "../../../src/ui/scripts/floorEnd/generated/if933";
 import { PARTY } from "../../../src/ui/scripts/floorEnd/party";
 import { script2275 } from "../../../src/ui/scripts/floorEnd/setUp";
-import { IF_933 } from "../../../src/ui/scripts/generated/if933";
 import { widgetOf } from "../widgetDrawing";
 import { scriptsOf } from "./scripting";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { IF_933 } from "../../../src/ui/scripts/generated/if933";
+import { IF_933 } from "../../../src/ui/scripts/floorEnd/generated/if933";
 
 test("every component of the floor's end has one number", () => {
   const ids = IF_933.toSorted((a, b) => a - b);

@@ -2,9 +2,9 @@ import { idiv } from "../../../core/vmMath";
 import { type Cs2Runtime, scale3 } from "../Cs2Runtime";
 import { SETSIZE_2, SETSIZE_ABS } from "../cs2Constants";
 import type { Cs2State } from "../cs2State";
-import { IF_933 } from "../generated/if933";
 import type { ComponentLookup } from "../scriptContext";
 import { c, Part } from "./components";
+import { IF_933 } from "./generated/if933";
 import { Modifier, WHOLE, workOutTotals } from "./totals";
 import { Varc } from "./variables";
 

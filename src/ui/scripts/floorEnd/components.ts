@@ -1,6 +1,6 @@
 import type { Widget } from "../../components/widget";
-import { IF_933 } from "../generated/if933";
 import { type ComponentLookup, c2 } from "../scriptContext";
+import { IF_933 } from "./generated/if933";
 
 /** The components of the screen at a floor's end that scripts handle one by one, by their numbers. */
 export const Part = {

@@ -4,9 +4,9 @@ import type { Widget } from "../../components/widget";
 import type { Cs2Runtime } from "../Cs2Runtime";
 import type { Cs2State } from "../cs2State";
 import { CS2_TITLE_CATEGORIES, CS2_TITLES } from "../generated/cs2Enums";
-import { IF_933 } from "../generated/if933";
 import type { ComponentLookup } from "../scriptContext";
 import { c } from "./components";
+import { IF_933 } from "./generated/if933";
 import { PARTY, type PartySlot } from "./party";
 import { Varc } from "./variables";
 

@@ -1,5 +1,5 @@
+import type { ScriptContext } from "../scriptContext";
 import { aspectBindings, type ComponentBindings } from "./generated/aspectBindings";
-import type { ScriptContext } from "./scriptContext";
 
 export interface AttachResult {
   /** How many hooks have got their scripts. */

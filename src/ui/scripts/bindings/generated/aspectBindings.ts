@@ -1,6 +1,9 @@
 // Which script answers which hook of which component.
-import type { HookHandler, Widget } from "../../components/widget";
-import { clearTopInterfaces } from "../../state/interfaceStack";
+import type { HookHandler, Widget } from "../../../components/widget";
+import { clearTopInterfaces } from "../../../state/interfaceStack";
+import { IF_933 } from "../../floorEnd/generated/if933";
+import { PARTY } from "../../floorEnd/party";
+import { c2, type ScriptContext } from "../../scriptContext";
 import {
   graphicSwapper,
   graphicSwapperByName,
@@ -17,9 +20,6 @@ import {
   v2StoneButtonIn,
 } from "../cs2Scripts";
 import { script3267, script3276, showName, showStatus, showTitle } from "../cs2Simulation";
-import { PARTY } from "../floorEnd/party";
-import { c2, type ScriptContext } from "../scriptContext";
-import { IF_933 } from "./if933";
 
 type HookField = {
   [Field in keyof Widget]: Widget[Field] extends HookHandler | null ? Field : never;
