@@ -1,5 +1,7 @@
 // All that lies over the 3D view in the busiest town, without the view itself: names, bars, hits and talk
 // above a crowd, labels of items, the minimap with its dots, orbs and buttons, and the side tabs.
+
+import { newUiRootState } from "../src/app/uiRoot";
 import { COSINE, SINE } from "../src/core/trig";
 import { NpcDefinition } from "../src/definitions/npc";
 import type { Entity } from "../src/entities/Entity";
@@ -10,6 +12,7 @@ import { Raster2D } from "../src/rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 import { Font } from "../src/rendering/text/font";
 import { itemOverlay } from "../src/ui/hud/itemOverlay";
+import { newMapHoverState } from "../src/ui/minimap/mapHover";
 import { drawMinimap, type MinimapAreaState } from "../src/ui/minimap/minimapArea";
 import { drawMapOrb, drawTeleIcon } from "../src/ui/minimap/minimapIcons";
 import { drawMinimapDots } from "../src/ui/minimap/minimapMarks";
@@ -23,8 +26,10 @@ import {
 import { newChatTable } from "../src/ui/overheads/overheadChat";
 import { overheadStats } from "../src/ui/overheads/overheadStats";
 import { overheadWalk } from "../src/ui/overheads/overheadWalk";
+import { defaultSettings } from "../src/ui/settings/settingsFile";
 import type { FrameLayout } from "../src/ui/state/frameLayout";
 import { frameLayout } from "../src/ui/state/frameLayout";
+import { newPanelState } from "../src/ui/state/panels";
 import { drawTabStrip } from "../src/ui/tabs/tabStrip";
 import { newHintTarget } from "../src/world/hintTarget";
 import { World } from "../src/world/World";
@@ -90,7 +95,8 @@ function newTown(): World {
   return world;
 }
 
-function newFrame(world: World, { canvasWidth, canvasHeight, resized, viewport }: FrameLayout) {
+function newFrame(world: World, layout: FrameLayout) {
+  const { canvasWidth, canvasHeight, resized, viewport } = layout;
   const raster = new Raster2D(canvasWidth, canvasHeight);
   const sprites = new Map<number, Sprite>();
   const sprite = (size: number) => {
@@ -127,29 +133,28 @@ function newFrame(world: World, { canvasWidth, canvasHeight, resized, viewport }
     itemName: () => "Coins",
   };
 
-  const frame = { canvasWidth, canvasHeight, resized, gameFrameRevision: 0, frameRevision: 0 };
+  const ui = newUiRootState();
+  ui.skills.currentLevels.fill(7);
+  ui.skills.maximumLevels.fill(10);
+  ui.status.energy = 60;
+  ui.session.running = true;
+  const panels = newPanelState("fixed");
+  panels.tabInterfaceIds.fill(1);
+  const settings = defaultSettings();
+  const beside = {
+    frame: { canvasWidth, resized, frameRevision: 0, mobileCluster: false },
+    hover: newMapHoverState(),
+  };
   const minimapState: MinimapAreaState = {
-    ...frame,
-    ...{ camAngleY: 300, minimapRotation: 0, minimapZoom: 0, displayStatusOrbs: true },
-    ...{ kipFrame: false, hoverPos: -1, tabHover: -1, tabId: 3, tabInterfaceOpen: true },
-    ...{
-      playerX: MIDDLE * TILE_UNITS,
-      playerY: MIDDLE * TILE_UNITS,
-      destination: null,
-      hint: null,
-    },
+    ...{ ...beside, panels, settings, world },
+    ...{ camera: { angles: { yaw: 300 } }, minimapRotation: 0, minimapZoom: 0 },
+    ...{ kipFrame: false, destination: null, hint: null },
   };
   const places = Array.from({ length: PLACES }, () => {
     const tile = () => random.between(MIDDLE - 30, MIDDLE + 30);
     return { spriteType: 3, spriteId: 0, sprite: sprite(15), x: tile(), y: tile() };
   });
-  const orbState = {
-    ...frame,
-    ...{ mobileCluster: false, hoverPos: -1, x10Hits: false, poisoned: false, venom: false },
-    ...{ hitpoints: 7, maxHitpoints: 10, prayer: 4, maxPrayer: 9, quickPrayersActive: false },
-    ...{ energy: 60, running: true, summoning: 1, maxSummoning: 5, hasFamiliar: false },
-    ...{ mouseX: 0, mouseY: 0 },
-  };
+  const orbState = { ...beside, ui, mouse: { x: 0, y: 0 }, x10Hits: false };
   const orbAssets: OrbAssets = {
     orb: () => sprite(27),
     sprite: () => sprite(28),
@@ -178,22 +183,18 @@ function newFrame(world: World, { canvasWidth, canvasHeight, resized, viewport }
     drawMapOrb: (x: number) => drawMapOrb(raster, orbAssets, orbState, x),
     drawTeleIcon: (x: number) => drawTeleIcon(raster, orbAssets, orbState, x),
   };
-  const strip = {
-    ...frame,
-    ...{ showTab: true, tabId: 3, tabHover: -1, invOverlayInterfaceId: -1 },
-    tabInterface: () => 1,
-  };
-  const stripStages = { sprite: () => sprite(30), setTabInterface: () => {} };
+  const strip = { layout, panels, settings, ui };
+  const stripStages = { sprite: () => sprite(30) };
 
   const overheads = () => {
     itemOverlay(context);
     overheadWalk(context);
   };
-  const panels = () => {
+  const drawPanels = () => {
     drawMinimap(raster, assets, stages, minimapState);
     drawTabStrip(raster, strip, stripStages);
   };
-  return { raster, overheads, panels };
+  return { raster, overheads, panels: drawPanels };
 }
 
 const world = newTown();

@@ -20,7 +20,6 @@ import type { OrbFrame } from "../../src/ui/minimap/orbLayout";
 import type { Host } from "../host";
 import type { Running } from "../running";
 import { MAIN_STORE } from "../storeSprites";
-import { clusterRevision } from "./clusterRevision";
 import { orbStages } from "./orbs";
 
 export interface Minimap {
@@ -127,41 +126,17 @@ type MediaSprites = (name: string, index: number) => Sprite | null;
 
 /** Read anew in every frame. */
 function areaState(host: Host, media: MediaSprites): MinimapAreaState {
-  const { camera, game, minimap, panels, screen, settings, ui, world } = host;
-  const { canvasWidth, resized } = screen.layout;
+  const { camera, game, minimap, panels, settings, ui, world } = host;
   return {
-    resized,
-    canvasWidth,
+    camera,
+    panels,
+    settings,
+    world,
+    frame: minimap.frame,
+    hover: minimap.hover,
     kipFrame: false,
     minimapRotation: 0,
     minimapZoom: 0,
-    get gameFrameRevision() {
-      return clusterRevision(host);
-    },
-    get displayStatusOrbs() {
-      return settings.flags.DISPLAY_STATUS_ORBS;
-    },
-    get camAngleY() {
-      return camera.angles.yaw;
-    },
-    get playerX() {
-      return world.localPlayer.x;
-    },
-    get playerY() {
-      return world.localPlayer.y;
-    },
-    get hoverPos() {
-      return minimap.hover.hoverPos;
-    },
-    get tabHover() {
-      return panels.tabHover;
-    },
-    get tabId() {
-      return panels.tabId;
-    },
-    get tabInterfaceOpen() {
-      return panels.tabInterfaceIds[panels.tabId] !== -1;
-    },
     get destination() {
       return minimapDestination(world, media("mapmarker", DESTINATION_MARKER));
     },

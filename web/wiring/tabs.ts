@@ -1,7 +1,6 @@
 // The side panel of this page.
-import { drawTabArea, type TabAreaStages, type TabAreaState } from "../../src/ui/tabs/tabArea";
+import { drawTabArea, type TabAreaStages } from "../../src/ui/tabs/tabArea";
 import { drawTabStrip } from "../../src/ui/tabs/tabStrip";
-import type { TabStripState } from "../../src/ui/tabs/tabStripState";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 import { widgetLookup } from "./widgetLookup";
@@ -15,14 +14,9 @@ type TabsHost = Pick<
 
 /** Draws the panel with the strip of its tabs. */
 export function tabAreaDraw(host: TabsHost): () => void {
-  const { panels, screen, storeSprite, widgets } = host;
-  const state = tabState(host);
-  const stripStages = {
-    sprite: (id: number) => storeSprite(MAIN_STORE, id),
-    setTabInterface(tab: number, interfaceId: number) {
-      panels.tabInterfaceIds[tab] = interfaceId;
-    },
-  };
+  const { panels, screen, settings, storeSprite, ui, widgets } = host;
+  const state = { layout: screen.layout, panels, settings, ui };
+  const stripStages = { sprite: (id: number) => storeSprite(MAIN_STORE, id) };
   const stages: TabAreaStages = {
     handleTabArea: () => void drawTabStrip(screen.raster, state, stripStages),
     drawInterface(widget, x, y) {
@@ -32,34 +26,4 @@ export function tabAreaDraw(host: TabsHost): () => void {
   };
   const input = { widget: widgetLookup(host) };
   return () => void drawTabArea(state, stages, input);
-}
-
-/** Made once, for both the panel and its strip; what may change is read when it is asked for. */
-function tabState({ panels, screen, settings, ui }: TabsHost): TabStripState & TabAreaState {
-  const { resized, canvasWidth, canvasHeight } = screen.layout;
-  const tabInterface = (tab: number) => panels.tabInterfaceIds[tab] ?? -1;
-  return {
-    resized,
-    canvasWidth,
-    canvasHeight,
-    get gameFrameRevision() {
-      return settings.numbers.GAME_FRAME_REVISION;
-    },
-    get showTab() {
-      return panels.showTab;
-    },
-    get tabId() {
-      return panels.tabId;
-    },
-    get tabHover() {
-      return panels.tabHover;
-    },
-    get invOverlayInterfaceId() {
-      return ui.stack.invOverlayInterfaceId;
-    },
-    get tabInterfaceId() {
-      return tabInterface(panels.tabId);
-    },
-    tabInterface,
-  };
 }

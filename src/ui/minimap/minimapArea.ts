@@ -4,7 +4,10 @@ import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { rotateSprite } from "../../rendering/sprites/spriteRotate";
 import { imageX, imageY } from "../../scene/minimap/minimap";
-import { HOVER_XP_BUTTON } from "./mapHover";
+import type { World } from "../../world/World";
+import type { SettingsValues } from "../settings/settingsFile";
+import { openTabInterface, type PanelState } from "../state/panels";
+import { HOVER_XP_BUTTON, type MapHoverState } from "./mapHover";
 import { drawTargetArrow, type MinimapDot, markMinimap, minimapAngle } from "./minimapMarks";
 import {
   type MinimapPanel,
@@ -16,19 +19,12 @@ import {
 import { VARN_FRAME } from "./orbLayout";
 
 export interface MinimapAreaState extends MinimapView {
-  /** Whether the orbs show before there is a map. */
-  readonly displayStatusOrbs: boolean;
+  readonly settings: Pick<SettingsValues, "flags">;
   /** The phone draws a frame and a compass of its own. */
   readonly kipFrame: boolean;
-  /** In world units. */
-  readonly playerX: number;
-  readonly playerY: number;
-  /** What is lit beside the minimap, -1 for nothing. */
-  readonly hoverPos: number;
-  /** The side tabs under the pointer and selected, and whether the selected one has an interface. */
-  readonly tabHover: number;
-  readonly tabId: number;
-  readonly tabInterfaceOpen: boolean;
+  readonly world: Pick<World, "localPlayer">;
+  readonly hover: MapHoverState;
+  readonly panels: PanelState;
   readonly destination: MinimapDot | null;
   readonly hint: MinimapDot | null;
 }
@@ -87,8 +83,9 @@ export function drawMinimap(
   stages: MinimapAreaStages,
   state: MinimapAreaState,
 ): void {
-  const { displayStatusOrbs, gameFrameRevision, hoverPos, kipFrame, resized } = state;
-  const panel = minimapPanel(state);
+  const { frame, hover, kipFrame, settings } = state;
+  const { frameRevision, resized } = frame;
+  const panel = minimapPanel(frame);
   const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
   const image = assets.image();
   if (image) drawMap(raster, image, panel, assets, stages, state);
@@ -101,8 +98,9 @@ export function drawMinimap(
   draw(panel.xpButton);
 
   const xOffset = resized ? 0 : FIXED_PANEL_X;
-  if (resized && gameFrameRevision !== VARN_FRAME) stages.drawWorldMapOrb?.(xOffset);
-  if (image || displayStatusOrbs) {
+  if (resized && frameRevision !== VARN_FRAME) stages.drawWorldMapOrb?.(xOffset);
+  // The player may want them before there is a map.
+  if (image || settings.flags.DISPLAY_STATUS_ORBS) {
     stages.drawHpOrb?.(xOffset);
     stages.drawPrayerOrb?.(xOffset);
     stages.drawRunOrb?.(xOffset);
@@ -111,7 +109,7 @@ export function drawMinimap(
   stages.drawCoinOrb?.(xOffset);
   stages.drawMapOrb?.(xOffset);
   stages.drawTeleIcon?.(xOffset);
-  if (hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
+  if (hover.hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
   if (!kipFrame) drawCompass(raster, panel, assets, state);
   raster.resetClip();
 }
@@ -153,17 +151,17 @@ function drawGround(
     mask.length,
     NORMAL_ZOOM + state.minimapZoom,
     mask.start,
-    imageY(state.playerY),
+    imageY(state.world.localPlayer.y),
     map.y,
-    panelOrigin(state) + map.x,
+    panelOrigin(state.frame) + map.x,
     MAP_SIZE,
-    imageX(state.playerX),
+    imageX(state.world.localPlayer.x),
   );
 }
 
 function drawPlayer(raster: Raster2D, { player }: MinimapPanel, state: MinimapAreaState): void {
   const { minimapZoom } = state;
-  const x = panelOrigin(state) + player.x;
+  const x = panelOrigin(state.frame) + player.x;
   if (minimapZoom >= LARGE_PLAYER_ZOOM) {
     raster.fillRect(x, player.y, PLAYER_SIZE, PLAYER_SIZE, PLAYER_COLOUR);
     return;
@@ -181,18 +179,19 @@ function drawPiece(
   view: MinimapView,
 ): void {
   const picture = assets.sprite(sprite);
-  if (picture) drawSprite(raster, picture, panelOrigin(view) + x, y);
+  if (picture) drawSprite(raster, picture, panelOrigin(view.frame) + x, y);
 }
 
 function drawLogoutButton(
   { logout, logoutSprites }: MinimapPanel,
   draw: (piece: PanelPiece) => void,
-  { tabHover, tabId, tabInterfaceOpen }: MinimapAreaState,
+  { panels }: MinimapAreaState,
 ): void {
   const { hovered, open, plain } = logoutSprites;
   draw({ sprite: plain, ...logout });
-  if (tabHover === LOGOUT_TAB) draw({ sprite: hovered, ...logout });
-  if (tabInterfaceOpen && tabId === LOGOUT_TAB) draw({ sprite: open, ...logout });
+  if (panels.tabHover === LOGOUT_TAB) draw({ sprite: hovered, ...logout });
+  if (panels.tabId === LOGOUT_TAB && openTabInterface(panels) !== -1)
+    draw({ sprite: open, ...logout });
 }
 
 function drawCompass(
@@ -208,13 +207,13 @@ function drawCompass(
     raster,
     dial,
     COMPASS_SIZE,
-    state.camAngleY,
+    state.camera.angles.yaw,
     mask.length,
     NORMAL_ZOOM,
     mask.start,
     DIAL_MIDDLE,
     compass.y,
-    panelOrigin(state) + compass.x,
+    panelOrigin(state.frame) + compass.x,
     COMPASS_SIZE,
     DIAL_MIDDLE,
   );

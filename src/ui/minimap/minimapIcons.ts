@@ -1,15 +1,13 @@
 // The small buttons beside the minimap: the money pouch, the world map and the teleports.
 import { inBox } from "../../core/geometry";
+import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import { VARN_FRAME } from "./orbLayout";
+import { type OrbFrame, VARN_FRAME } from "./orbLayout";
 
 export interface MinimapIconState {
-  readonly resized: boolean;
-  readonly gameFrameRevision: number;
-  readonly canvasWidth: number;
-  readonly mouseX: number;
-  readonly mouseY: number;
+  readonly frame: OrbFrame;
+  readonly mouse: Pick<MouseSample, "x" | "y">;
 }
 
 /** A picture of the first sprite store. */
@@ -31,8 +29,7 @@ const TELE_ICON = 971;
 const BUTTON_SIZE = 34;
 const MAP_ORB_SIZE = 30;
 
-const isVarn = ({ gameFrameRevision }: MinimapIconState): boolean =>
-  gameFrameRevision === VARN_FRAME;
+const isVarn = ({ frame }: MinimapIconState): boolean => frame.frameRevision === VARN_FRAME;
 
 /** `xOffset` is where the minimap's panel begins in the fixed layout. */
 export function drawCoinOrb(
@@ -41,7 +38,7 @@ export function drawCoinOrb(
   state: MinimapIconState,
   xOffset: number,
 ): void {
-  const { canvasWidth, resized } = state;
+  const { canvasWidth, resized } = state.frame;
   const varn = isVarn(state);
   const sprites = varn ? COIN_ORB_VARN : COIN_ORB;
   if (resized) {
@@ -63,8 +60,8 @@ export function drawMapOrb(
   xOffset: number,
 ): void {
   if (!isVarn(state)) return;
-  const x = state.resized ? state.canvasWidth - 45 : 205 + xOffset;
-  const y = state.resized ? 135 : 35;
+  const x = state.frame.resized ? state.frame.canvasWidth - 45 : 205 + xOffset;
+  const y = state.frame.resized ? 135 : 35;
   drawIcon(raster, assets, MAP_ORB_VARN, isOver(state, x, y, MAP_ORB_SIZE), x, y);
 }
 
@@ -75,7 +72,7 @@ export function drawWorldMapOrb(
   state: MinimapIconState,
   xOffset: number,
 ): void {
-  const x = state.canvasWidth - 45 + xOffset;
+  const x = state.frame.canvasWidth - 45 + xOffset;
   drawIcon(raster, assets, WORLD_MAP, isOver(state, x, 135, BUTTON_SIZE), x, 135);
 }
 
@@ -88,17 +85,18 @@ export function drawTeleIcon(
   const sprite = assets.sprite(TELE_ICON);
   if (!sprite) return;
   const varn = isVarn(state);
-  if (state.resized) drawSprite(raster, sprite, state.canvasWidth - 28 + xOffset, varn ? 157 : 110);
+  if (state.frame.resized)
+    drawSprite(raster, sprite, state.frame.canvasWidth - 28 + xOffset, varn ? 157 : 110);
   else drawSprite(raster, sprite, (varn ? 210 : 39) + xOffset, varn ? 60 : 136);
 }
 
 const isOver = (
-  { mouseX, mouseY }: MinimapIconState,
+  { mouse }: MinimapIconState,
   left: number,
   top: number,
   width: number,
   height = width,
-): boolean => inBox(mouseX, mouseY, left, top, width, height);
+): boolean => inBox(mouse.x, mouse.y, left, top, width, height);
 
 function drawIcon(
   raster: Raster2D,

@@ -43,8 +43,8 @@ const ARROW_MIDDLE = 10;
 const FLASH_CYCLES = 20;
 const SHOWN_CYCLES = 10;
 
-export const minimapAngle = ({ camAngleY, minimapRotation }: MinimapView): number =>
-  (camAngleY + minimapRotation) & ANGLE_MASK;
+export const minimapAngle = ({ camera, minimapRotation }: MinimapView): number =>
+  (camera.angles.yaw + minimapRotation) & ANGLE_MASK;
 
 const markRange = (zoom: number): number =>
   MARK_RANGE + zoom * (zoom < 0 ? RANGE_PER_ZOOM_IN : RANGE_PER_ZOOM_OUT);
@@ -70,11 +70,11 @@ export function markMinimap(
   const angle = minimapAngle(view);
   const sine = scaled(SINE[angle], minimapZoom);
   const cosine = scaled(COSINE[angle], minimapZoom);
-  const { dots } = minimapPanel(view);
+  const { dots } = minimapPanel(view.frame);
   drawSprite(
     raster,
     sprite,
-    panelOrigin(view) + dots.x + turnedEast(x, y, sine, cosine) - (sprite.canvasWidth >> 1),
+    panelOrigin(view.frame) + dots.x + turnedEast(x, y, sine, cosine) - (sprite.canvasWidth >> 1),
     dots.y - turnedNorth(x, y, sine, cosine) - (sprite.canvasHeight >> 1),
   );
 }
@@ -96,9 +96,9 @@ export function drawTargetArrow(
   const east = turnedEast(x, y, SINE[angle], COSINE[angle]);
   const north = turnedNorth(x, y, SINE[angle], COSINE[angle]);
   const bearing = Math.atan2(east, north);
-  const { dots } = minimapPanel(view);
+  const { dots } = minimapPanel(view.frame);
   const left =
-    panelOrigin(view) + dots.x - ARROW_MIDDLE + Math.trunc(RIM_WIDTH * Math.sin(bearing));
+    panelOrigin(view.frame) + dots.x - ARROW_MIDDLE + Math.trunc(RIM_WIDTH * Math.sin(bearing));
   const top = dots.y - ARROW_MIDDLE - Math.trunc(RIM_HEIGHT * Math.cos(bearing));
   rotateArrow(raster, mapEdge, top, bearing, left);
 }

@@ -1,14 +1,12 @@
 // Where the minimap's parts are in each layout and look of the game's frame, and which pictures they have.
 import type { Point } from "../../core/geometry";
-import { VARN_FRAME } from "./orbLayout";
+import { type OrbFrame, VARN_FRAME } from "./orbLayout";
 
 /** How the minimap is looked at. */
 export interface MinimapView {
-  readonly resized: boolean;
-  readonly canvasWidth: number;
-  readonly gameFrameRevision: number;
-  /** The camera's yaw, and a turn of the map beside it, in 2048ths of a turn. */
-  readonly camAngleY: number;
+  readonly frame: OrbFrame;
+  readonly camera: { readonly angles: { readonly yaw: number } };
+  /** A turn of the map beside the camera's, in 2048ths of a turn. */
   readonly minimapRotation: number;
   /** From -150, the nearest, to 120; 0 shows 4 pixels for a tile. */
   readonly minimapZoom: number;
@@ -94,13 +92,11 @@ const RESIZED_VARN: MinimapPanel = {
   logoutSprites: VARN_LOGOUT,
 };
 
-type PanelView = Pick<MinimapView, "resized" | "canvasWidth" | "gameFrameRevision">;
-
-export function minimapPanel({ gameFrameRevision, resized }: PanelView): MinimapPanel {
-  if (gameFrameRevision === VARN_FRAME) return resized ? RESIZED_VARN : FIXED_VARN;
+export function minimapPanel({ frameRevision, resized }: OrbFrame): MinimapPanel {
+  if (frameRevision === VARN_FRAME) return resized ? RESIZED_VARN : FIXED_VARN;
   return resized ? RESIZED : FIXED;
 }
 
 /** What to add to a panel's x. */
-export const panelOrigin = ({ canvasWidth, resized }: PanelView): number =>
+export const panelOrigin = ({ canvasWidth, resized }: OrbFrame): number =>
   resized ? canvasWidth : 0;

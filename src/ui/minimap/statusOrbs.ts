@@ -3,6 +3,9 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
+import type { SkillState } from "../state/playerState";
+import type { UiState } from "../state/uiState";
+import type { MapHoverState } from "./mapHover";
 import {
   ORB_HITPOINTS,
   ORB_PRAYER,
@@ -13,24 +16,14 @@ import {
   orbY,
 } from "./orbLayout";
 
-export interface StatusOrbState extends OrbFrame {
-  /** The orb under the pointer, by its number; 0 and -1 for none. */
-  readonly hoverPos: number;
-  readonly hitpoints: number;
-  readonly maxHitpoints: number;
+export interface StatusOrbState {
+  readonly frame: OrbFrame;
+  readonly hover: MapHoverState;
+  readonly ui: UiState & {
+    readonly message: { readonly hasFamiliar: boolean; readonly quickPrsActive: boolean };
+  };
   /** Hitpoints are shown ten times as high. */
   readonly x10Hits: boolean;
-  readonly poisoned: boolean;
-  readonly venom: boolean;
-  readonly prayer: number;
-  readonly maxPrayer: number;
-  readonly quickPrayersActive: boolean;
-  /** In percent. */
-  readonly energy: number;
-  readonly running: boolean;
-  readonly summoning: number;
-  readonly maxSummoning: number;
-  readonly hasFamiliar: boolean;
 }
 
 export interface OrbAssets {
@@ -81,6 +74,7 @@ const TEXT_SHADOW = 0;
 const DARKENING = 1;
 const DARKENED_ROWS = 27;
 
+const Skill = { Hitpoints: 3, Prayer: 5, Summoning: 23 } as const;
 const FULL_ENERGY = 100;
 
 /** Pictures of the first sprite store that take the face's place. */
@@ -111,10 +105,12 @@ type OrbDraw = (
 ) => void;
 
 export const drawHitpointsOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { hitpoints, maxHitpoints, poisoned, venom, x10Hits } = state;
+  const { skills, status } = state.ui;
+  const { poisoned, venom } = status;
+  const hitpoints = skills.currentLevels[Skill.Hitpoints];
   const values = {
-    percent: orbPercent(hitpoints, maxHitpoints),
-    display: x10Hits ? hitpoints * 10 : hitpoints,
+    percent: skillPercent(skills, Skill.Hitpoints),
+    display: state.x10Hits ? hitpoints * 10 : hitpoints,
     toggled: false,
   };
   const illness = poisoned === venom ? null : assets.sprite(venom ? VENOM_SPRITE : POISON_SPRITE);
@@ -122,27 +118,35 @@ export const drawHitpointsOrb: OrbDraw = (raster, assets, state, xOffset) => {
 };
 
 export const drawPrayerOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { maxPrayer, prayer, quickPrayersActive } = state;
-  const percent = orbPercent(prayer, maxPrayer);
-  const values = { percent, display: prayer, toggled: quickPrayersActive };
+  const { message, skills } = state.ui;
+  const values = {
+    percent: skillPercent(skills, Skill.Prayer),
+    display: skills.currentLevels[Skill.Prayer],
+    toggled: message.quickPrsActive,
+  };
   drawStatusOrb(raster, assets, state, ORB_PRAYER, values, xOffset);
 };
 
 export const drawRunOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { energy, running } = state;
-  const values = { percent: orbPercent(energy, FULL_ENERGY), display: energy, toggled: running };
+  const { session, status } = state.ui;
+  const { energy } = status;
+  const percent = Math.trunc((energy / FULL_ENERGY) * 100);
+  const values = { percent, display: energy, toggled: session.running };
   drawStatusOrb(raster, assets, state, ORB_RUN, values, xOffset);
 };
 
 export const drawSummoningOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { hasFamiliar, maxSummoning, summoning } = state;
-  const percent = orbPercent(summoning, maxSummoning);
-  const values = { percent, display: summoning, toggled: hasFamiliar };
+  const { message, skills } = state.ui;
+  const values = {
+    percent: skillPercent(skills, Skill.Summoning),
+    display: skills.currentLevels[Skill.Summoning],
+    toggled: message.hasFamiliar,
+  };
   drawStatusOrb(raster, assets, state, ORB_SUMMONING, values, xOffset);
 };
 
-const orbPercent = (current: number, maximum: number): number =>
-  Math.trunc((current / maximum) * 100);
+const skillPercent = ({ currentLevels, maximumLevels }: SkillState, skill: number): number =>
+  Math.trunc((currentLevels[skill] / maximumLevels[skill]) * 100);
 
 function drawStatusOrb(
   raster: Raster2D,
@@ -154,12 +158,12 @@ function drawStatusOrb(
   face: Sprite | null = null,
 ): void {
   const art = ORB_ART[orb];
-  const x = orbX(state, orb) + xOffset;
-  const y = orbY(state, orb);
+  const x = orbX(state.frame, orb) + xOffset;
+  const y = orbY(state.frame, orb);
   const draw = (sprite: Sprite | null, atX: number, atY: number) => {
     if (sprite) drawSprite(raster, sprite, x + atX, y + atY);
   };
-  draw(assets.orb(state.hoverPos === orb ? art.backgroundHovered : art.background), 0, 0);
+  draw(assets.orb(state.hover.hoverPos === orb ? art.backgroundHovered : art.background), 0, 0);
   const colour = ORB_COLOURS.find(([least]) => percent >= least)?.[1];
   if (colour !== undefined) {
     const text = String(display);

@@ -16,6 +16,7 @@ import {
 } from "./generated/tabStrip";
 import {
   HOVER_SPRITE,
+  hasInterface,
   isOldLook,
   newCoverage,
   SELECTED_SPRITE,
@@ -51,7 +52,7 @@ const ICON_BASE_OLD = 1190;
 const SLOTS_PER_ROW_OLD = 7;
 const TAB_ORDER_OLD = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 14, 13];
 
-const isWide = ({ canvasWidth }: TabStripState): boolean => canvasWidth >= SMALL_TABS;
+const isWide = ({ layout }: TabStripState): boolean => layout.canvasWidth >= SMALL_TABS;
 
 export function drawResizedTabStrip(
   raster: Raster2D,
@@ -61,21 +62,21 @@ export function drawResizedTabStrip(
   const isOld = isOldLook(state);
   const button = stages.sprite(isOld ? BUTTON_OLD : BUTTON);
   if (button) (isOld ? drawOldButtons : drawButtons)(raster, state, button);
-  if (state.showTab) drawPanel(raster, state, stages);
+  if (state.panels.showTab) drawPanel(raster, state, stages);
   const coverage = newCoverage(button !== null);
-  if (state.invOverlayInterfaceId !== -1) return coverage;
+  if (state.ui.stack.invOverlayInterfaceId !== -1) return coverage;
   if (!isOld) coverage.hover = drawHover(raster, state, stages);
-  if (state.showTab) {
+  if (state.panels.showTab) {
     coverage.selection = (isOld ? drawOldSelected : drawSelected)(raster, state, stages);
   }
   // The server gives this tab no interface.
-  stages.setTabInterface(SUMMONING_TAB, SUMMONING_INTERFACE);
+  state.panels.tabInterfaceIds[SUMMONING_TAB] = SUMMONING_INTERFACE;
   coverage.icons = (isOld ? drawOldIcons : drawIcons)(raster, state, stages);
   return coverage;
 }
 
 function drawPanel(raster: Raster2D, state: TabStripState, { sprite }: TabStripStages): void {
-  const { canvasWidth, canvasHeight } = state;
+  const { canvasWidth, canvasHeight } = state.layout;
   const bottom = canvasHeight - (isWide(state) ? ROW_HEIGHT : 2 * ROW_HEIGHT);
   const backing = sprite(PANEL);
   if (backing) {
@@ -104,11 +105,11 @@ function drawRow(
 
 /** Where a row of slots begins: both stand in one line when there is room. */
 const rowX = (state: TabStripState, slot: number): number =>
-  state.canvasWidth -
+  state.layout.canvasWidth -
   (isWide(state) && slot < SLOTS_PER_ROW ? 2 : 1) * SLOTS_PER_ROW * BUTTON_PITCH;
 
 const rowY = (state: TabStripState, slot: number): number =>
-  state.canvasHeight - (isWide(state) || slot >= SLOTS_PER_ROW ? 1 : 2) * ROW_HEIGHT;
+  state.layout.canvasHeight - (isWide(state) || slot >= SLOTS_PER_ROW ? 1 : 2) * ROW_HEIGHT;
 
 const buttonX = (state: TabStripState, slot: number): number =>
   rowX(state, slot) + (slot % SLOTS_PER_ROW) * BUTTON_PITCH;
@@ -121,16 +122,18 @@ function drawButtons(raster: Raster2D, state: TabStripState, button: Sprite): vo
 }
 
 function drawHover(raster: Raster2D, state: TabStripState, stages: TabStripStages): boolean {
-  const slot = slotOfTab(state.tabHover);
-  if (slot === -1 || state.tabInterface(state.tabHover) === -1) return false;
+  const { tabHover } = state.panels;
+  const slot = slotOfTab(tabHover);
+  if (slot === -1 || !hasInterface(state, tabHover)) return false;
   const glow = stages.sprite(HOVER_SPRITE);
   if (glow) drawSpriteBlendedPadded(raster, glow, buttonX(state, slot), rowY(state, slot));
   return glow !== null;
 }
 
 function drawSelected(raster: Raster2D, state: TabStripState, stages: TabStripStages): boolean {
-  const slot = slotOfTab(state.tabId);
-  if (slot === -1 || state.tabInterface(state.tabId) === -1) return false;
+  const { tabId } = state.panels;
+  const slot = slotOfTab(tabId);
+  if (slot === -1 || !hasInterface(state, tabId)) return false;
   const highlight = stages.sprite(SELECTED_SPRITE);
   if (highlight) {
     drawSpriteBlendedPadded(raster, highlight, buttonX(state, slot) - 5, rowY(state, slot));
@@ -141,7 +144,7 @@ function drawSelected(raster: Raster2D, state: TabStripState, stages: TabStripSt
 function drawIcons(raster: Raster2D, state: TabStripState, stages: TabStripStages): number {
   let drawn = 0;
   for (let slot = 0; slot < ICON_SLOTS; slot++) {
-    if (state.tabInterface(TAB_ORDER[slot]) === -1) continue;
+    if (!hasInterface(state, TAB_ORDER[slot])) continue;
     const icon = stages.sprite(SIDE_ICON_BASE + slot);
     if (!icon) continue;
     const x = rowX(state, slot) - 2 + TAB_POSITION_X[slot];
@@ -154,7 +157,7 @@ function drawIcons(raster: Raster2D, state: TabStripState, stages: TabStripStage
 // ── The old look ──
 
 function drawOldButtons(raster: Raster2D, state: TabStripState, button: Sprite): void {
-  const { canvasWidth, canvasHeight } = state;
+  const { canvasWidth, canvasHeight } = state.layout;
   if (isWide(state)) {
     drawRow(raster, button, canvasWidth - 462, canvasHeight - 36, BUTTON_PITCH_OLD, ICON_SLOTS);
     return;
@@ -165,9 +168,10 @@ function drawOldButtons(raster: Raster2D, state: TabStripState, button: Sprite):
 }
 
 function drawOldSelected(raster: Raster2D, state: TabStripState, stages: TabStripStages): boolean {
-  const { canvasWidth, canvasHeight, tabId } = state;
+  const { canvasWidth, canvasHeight } = state.layout;
+  const { tabId } = state.panels;
   const slot = TAB_ORDER_OLD.indexOf(tabId);
-  if (slot === -1 || state.tabInterface(tabId) === -1) return false;
+  if (slot === -1 || !hasInterface(state, tabId)) return false;
   const highlight = stages.sprite(SELECTED_SPRITE_OLD);
   if (!highlight) return false;
   if (isWide(state)) {
@@ -183,7 +187,7 @@ function drawOldSelected(raster: Raster2D, state: TabStripState, stages: TabStri
 
 /** All of them, whatever the tabs hold. */
 function drawOldIcons(raster: Raster2D, state: TabStripState, stages: TabStripStages): number {
-  const { canvasWidth, canvasHeight } = state;
+  const { canvasWidth, canvasHeight } = state.layout;
   const wide = isWide(state);
   let drawn = 0;
   for (let slot = 0; slot < ICON_SLOTS; slot++) {

@@ -1,6 +1,10 @@
 // The side panel: the strip of its tabs, and the interface of the open one.
+
 import type { Point } from "../../core/geometry";
 import type { Widget } from "../components/widget";
+import type { FrameLayout } from "../state/frameLayout";
+import type { InterfaceStackState } from "../state/interfaceStack";
+import { openTabInterface, type PanelState } from "../state/panels";
 import { SMALL_TABS } from "./tabStripState";
 
 const FIXED_X_OFFSET = 520;
@@ -14,14 +18,9 @@ const LARGE_TABS_Y = 74;
 const NONE = -1;
 
 export interface TabAreaState {
-  readonly resized: boolean;
-  /** The panel is open. */
-  readonly showTab: boolean;
-  /** Shown in place of the tab's interface; both are -1 for none. */
-  readonly invOverlayInterfaceId: number;
-  readonly tabInterfaceId: number;
-  readonly canvasWidth: number;
-  readonly canvasHeight: number;
+  readonly layout: FrameLayout;
+  readonly panels: PanelState;
+  readonly ui: { readonly stack: InterfaceStackState };
   /** Where phones have the panel. */
   readonly panelOrigin?: Point;
 }
@@ -51,7 +50,9 @@ export function drawTabArea(
   stages: TabAreaStages,
   input: { widget(id: number): Widget | null },
 ): number | null {
-  const { resized, showTab } = state;
+  const { layout, panels } = state;
+  const { resized } = layout;
+  const { showTab } = panels;
   const xOffset = resized ? 0 : FIXED_X_OFFSET;
   const yOffset = resized ? 0 : FIXED_Y_OFFSET;
   stages.handleTabArea?.(!resized);
@@ -60,7 +61,7 @@ export function drawTabArea(
   if (id !== NONE) {
     const widget = input.widget(id);
     if (!widget) throw new MissingTabInterface(id);
-    const { x, y } = state.panelOrigin ?? tabPanelOrigin(state);
+    const { x, y } = state.panelOrigin ?? tabPanelOrigin(layout);
     stages.drawInterface?.(widget, x, y, TAB_PANEL_WIDTH, TAB_PANEL_HEIGHT);
   }
 
@@ -70,15 +71,13 @@ export function drawTabArea(
   return id === NONE ? null : id;
 }
 
-const shownInterface = ({ invOverlayInterfaceId, tabInterfaceId }: TabAreaState): number =>
-  invOverlayInterfaceId === NONE ? tabInterfaceId : invOverlayInterfaceId;
+const shownInterface = ({ panels, ui }: TabAreaState): number =>
+  ui.stack.invOverlayInterfaceId === NONE
+    ? openTabInterface(panels)
+    : ui.stack.invOverlayInterfaceId;
 
 /** The top left corner of the open tab's interface. */
-export function tabPanelOrigin({
-  resized,
-  canvasWidth,
-  canvasHeight,
-}: Pick<TabAreaState, "resized" | "canvasWidth" | "canvasHeight">): Point {
+export function tabPanelOrigin({ canvasHeight, canvasWidth, resized }: FrameLayout): Point {
   if (!resized) return { x: FIXED_X_OFFSET + 28, y: FIXED_Y_OFFSET + 37 };
   const strip = canvasWidth >= SMALL_TABS ? SMALL_TABS_Y : LARGE_TABS_Y;
   return { x: canvasWidth - 197, y: canvasHeight - strip - 267 };

@@ -13,7 +13,7 @@ import {
   TAB_POSITION_X_VARN_SMALL,
 } from "./generated/tabStrip";
 import { isOnLogoutButton, LOGOUT_TAB, ROW_PITCH, resizedStripInset } from "./tabHover";
-import { SLOTS_PER_ROW, SMALL_TABS, SUMMONING_SLOT } from "./tabStripState";
+import { hasInterface, SLOTS_PER_ROW, SMALL_TABS, SUMMONING_SLOT } from "./tabStripState";
 
 type OpenTab = Pick<PanelState, "showTab" | "tabId">;
 
@@ -43,9 +43,6 @@ export function toggleTab(panels: OpenTab, tab: number, closeTabs: boolean): voi
   panels.showTab = !(closeTabs && panels.showTab && panels.tabId === tab);
   panels.tabId = tab;
 }
-
-const hasInterface = ({ panels }: TabClickContext, tab: number): boolean =>
-  panels.tabInterfaceIds[tab] !== NONE;
 
 // ── The fixed layout ──
 

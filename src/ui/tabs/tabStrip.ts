@@ -3,6 +3,7 @@
 // the present one, 1 and 2 the old one.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlendedPadded } from "../../rendering/sprites/sprite";
+import type { PanelState } from "../state/panels";
 import {
   SIDE_ICON_OLD_X,
   SIDE_ICON_OLD_Y,
@@ -13,6 +14,7 @@ import {
 import { drawResizedTabStrip } from "./resizedTabStrip";
 import {
   HOVER_SPRITE,
+  hasInterface,
   isOldLook,
   newCoverage,
   SELECTED_SPRITE,
@@ -65,20 +67,23 @@ export function drawTabStrip(
   state: TabStripState,
   stages: TabStripStages,
 ): TabStripCoverage {
-  if (state.resized) return drawResizedTabStrip(raster, state, stages);
-  const backdrop = stages.sprite(BACKDROPS[state.gameFrameRevision] ?? BACKDROPS[1]);
+  if (state.layout.resized) return drawResizedTabStrip(raster, state, stages);
+  const backdrop = stages.sprite(
+    BACKDROPS[state.settings.numbers.GAME_FRAME_REVISION] ?? BACKDROPS[1],
+  );
   if (backdrop) drawSprite(raster, backdrop, STRIP_X, STRIP_Y);
   const coverage = newCoverage(backdrop !== null);
-  if (state.invOverlayInterfaceId !== -1) return coverage;
+  if (state.ui.stack.invOverlayInterfaceId !== -1) return coverage;
   if (!isOldLook(state)) coverage.hover = drawTabHover(raster, state, stages);
-  if (state.showTab) coverage.selection = drawSelectedTab(raster, state, stages);
+  if (state.panels.showTab) coverage.selection = drawSelectedTab(raster, state, stages);
   coverage.icons = drawSideIcons(raster, state, stages);
   return coverage;
 }
 
 function drawTabHover(raster: Raster2D, state: TabStripState, stages: TabStripStages): boolean {
-  const slot = slotOfTab(state.tabHover);
-  if (slot === -1 || state.tabInterface(state.tabHover) === -1) return false;
+  const { tabHover } = state.panels;
+  const slot = slotOfTab(tabHover);
+  if (slot === -1 || !hasInterface(state, tabHover)) return false;
   const glow = stages.sprite(HOVER_SPRITE);
   if (!glow) return false;
   const isUpper = slot < SLOTS_PER_ROW;
@@ -88,9 +93,9 @@ function drawTabHover(raster: Raster2D, state: TabStripState, stages: TabStripSt
 }
 
 function drawSelectedTab(raster: Raster2D, state: TabStripState, stages: TabStripStages): boolean {
-  const { tabId } = state;
+  const { tabId } = state.panels;
   const slot = slotOfTab(tabId);
-  if (slot === -1 || state.tabInterface(tabId) === -1) return false;
+  if (slot === -1 || !hasInterface(state, tabId)) return false;
   if (isOldLook(state)) {
     const highlight = stages.sprite(SELECTED_SPRITES_OLD[tabId] ?? SELECTED_SPRITE_OLD);
     if (!highlight) return false;
@@ -114,9 +119,9 @@ function drawSideIcons(raster: Raster2D, state: TabStripState, stages: TabStripS
   let drawn = 0;
   for (let slot = 0; slot <= MOVED_TO_SLOT; slot++) {
     if (isOld && slot === MOVED_SLOT) continue;
-    if (slot === SUMMONING_SLOT) settleSummoningTab(state, stages, isOld);
+    if (slot === SUMMONING_SLOT) settleSummoningTab(state.panels, isOld);
     const isMoved = isOld && slot === MOVED_TO_SLOT;
-    if (state.tabInterface(TAB_ORDER[isMoved ? MOVED_SLOT : slot]) === -1) continue;
+    if (!hasInterface(state, TAB_ORDER[isMoved ? MOVED_SLOT : slot])) continue;
     const base = isOld ? SIDE_ICON_BASE_OLD : SIDE_ICON_BASE;
     const icon = stages.sprite(base + (isMoved ? MOVED_ICON : slot));
     if (!icon) continue;
@@ -127,8 +132,8 @@ function drawSideIcons(raster: Raster2D, state: TabStripState, stages: TabStripS
 }
 
 /** Only the old look has room for the summoning tab, and shows it always. */
-function settleSummoningTab(state: TabStripState, stages: TabStripStages, isOld: boolean): void {
-  const interfaceId = state.tabInterface(SUMMONING_TAB);
-  if (isOld && interfaceId < 0) stages.setTabInterface(SUMMONING_TAB, SUMMONING_INTERFACE);
-  if (!isOld && interfaceId > 0) stages.setTabInterface(SUMMONING_TAB, -1);
+function settleSummoningTab({ tabInterfaceIds }: PanelState, isOld: boolean): void {
+  const interfaceId = tabInterfaceIds[SUMMONING_TAB];
+  if (isOld && interfaceId < 0) tabInterfaceIds[SUMMONING_TAB] = SUMMONING_INTERFACE;
+  if (!isOld && interfaceId > 0) tabInterfaceIds[SUMMONING_TAB] = -1;
 }

@@ -1,27 +1,21 @@
 // What both layouts of the side tabs' strip are drawn from.
 import type { Sprite } from "../../rendering/sprites/sprite";
+import type { SettingsValues } from "../settings/settingsFile";
+import type { FrameLayout } from "../state/frameLayout";
+import type { InterfaceStackState } from "../state/interfaceStack";
+import type { PanelState } from "../state/panels";
 import { TAB_ORDER } from "./generated/tabStrip";
 
 export interface TabStripState {
-  readonly resized: boolean;
-  readonly canvasWidth: number;
-  readonly canvasHeight: number;
-  readonly gameFrameRevision: number;
-  /** The side panel is open. */
-  readonly showTab: boolean;
-  readonly tabId: number;
-  /** -1 for none. */
-  readonly tabHover: number;
-  /** An interface in the tabs' place, -1 for none. */
-  readonly invOverlayInterfaceId: number;
-  /** -1 for none. */
-  tabInterface(tab: number): number;
+  readonly layout: FrameLayout;
+  readonly panels: PanelState;
+  readonly settings: Pick<SettingsValues, "numbers">;
+  readonly ui: { readonly stack: InterfaceStackState };
 }
 
 export interface TabStripStages {
   /** From the first sprite store. */
   sprite(id: number): Sprite | null;
-  setTabInterface(tab: number, interfaceId: number): void;
 }
 
 /** What was drawn. */
@@ -51,7 +45,11 @@ export const HOVER_SPRITE = 16;
 export const SELECTED_SPRITE = 17;
 export const SIDE_ICON_BASE = 657;
 
-export const isOldLook = ({ gameFrameRevision }: TabStripState): boolean => gameFrameRevision !== 0;
+export const isOldLook = ({ settings }: TabStripState): boolean =>
+  settings.numbers.GAME_FRAME_REVISION !== 0;
+
+export const hasInterface = ({ panels }: { readonly panels: PanelState }, tab: number): boolean =>
+  panels.tabInterfaceIds[tab] !== -1;
 
 /** -1 for a tab without a button: the one that logs out has its own, beside the minimap. */
 export const slotOfTab = (tab: number): number => TAB_ORDER.indexOf(tab);

@@ -3,6 +3,7 @@ import { Npc } from "../../../src/entities/Npc";
 import { Player } from "../../../src/entities/Player";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../../../src/rendering/sprites/sprite";
+import { newMapHoverState } from "../../../src/ui/minimap/mapHover";
 import {
   drawMinimap,
   type MinimapAreaAssets,
@@ -16,31 +17,37 @@ import {
   minimapDestination,
   minimapHint,
 } from "../../../src/ui/minimap/minimapMarks";
+import { defaultSettings } from "../../../src/ui/settings/settingsFile";
+import { newPanelState } from "../../../src/ui/state/panels";
 import { HINT_NPC, HINT_PLAYER, HINT_TILE, newHintTarget } from "../../../src/world/hintTarget";
 import { World } from "../../../src/world/World";
 
 const sprite = (colour: number, size = 1): Sprite =>
   imageSprite({ width: size, height: size, pixels: new Int32Array(size * size).fill(colour) });
 
+const standing = new World();
+Object.assign(standing.localPlayer, { x: 6464, y: 6464 });
 const FIXED: MinimapAreaState = {
-  resized: false,
-  canvasWidth: 765,
-  gameFrameRevision: 0,
-  camAngleY: 0,
+  frame: { canvasWidth: 765, resized: false, frameRevision: 0, mobileCluster: false },
+  camera: { angles: { yaw: 0 } },
   minimapRotation: 0,
   minimapZoom: 0,
-  displayStatusOrbs: false,
+  settings: defaultSettings(),
   kipFrame: false,
-  playerX: 6464,
-  playerY: 6464,
-  hoverPos: -1,
-  tabHover: -1,
-  tabId: 3,
-  tabInterfaceOpen: false,
+  world: standing,
+  hover: newMapHoverState(),
+  panels: newPanelState("fixed"),
   destination: null,
   hint: null,
 };
-const WIDE: MinimapAreaState = { ...FIXED, resized: true, canvasWidth: 1000 };
+const WIDE: MinimapAreaState = {
+  ...FIXED,
+  frame: { ...FIXED.frame, resized: true, canvasWidth: 1000 },
+};
+const newer = (state: MinimapAreaState): MinimapAreaState => ({
+  ...state,
+  frame: { ...state.frame, frameRevision: 2 },
+});
 
 const canvas = () => new Raster2D(1000, 503);
 
@@ -57,7 +64,13 @@ describe("marks on the minimap", () => {
   it.each([
     ["to the east", FIXED, 10, 0, [[640, 85]]],
     ["to the north", WIDE, 0, 10, [[914, 71]]],
-    ["with the camera to the east", { ...FIXED, camAngleY: 512 }, 0, 10, [[639, 85]]],
+    [
+      "with the camera to the east",
+      { ...FIXED, camera: { angles: { yaw: 512 } } },
+      0,
+      10,
+      [[639, 85]],
+    ],
     ["on the rim", FIXED, 80, 0, [[710, 85]]],
     ["beyond it", FIXED, 80, 1, []],
     ["on a wider map", { ...FIXED, minimapZoom: 120 }, 0, 114, [[630, 8]]],
@@ -159,16 +172,10 @@ describe("the minimap's panel", () => {
   it.each([
     ["fixed", FIXED, [552, 8], [528, 8], [6, 30, 38, "run", "teleports"]],
     ["resizable", WIDE, [838, 4], [833, 5], [36, 37, 30, 38, "map", "run", "teleports"]],
-    [
-      "fixed, newer look",
-      { ...FIXED, gameFrameRevision: 2 },
-      [572, 8],
-      [549, 4],
-      [1176, 1206, 1179, "run", "teleports"],
-    ],
+    ["fixed, newer look", newer(FIXED), [572, 8], [549, 4], [1176, 1206, 1179, "run", "teleports"]],
     [
       "resizable, newer look",
-      { ...WIDE, gameFrameRevision: 2 },
+      newer(WIDE),
       [838, 6],
       [820, 5],
       [1188, 1206, 1179, "run", "teleports"],
@@ -183,7 +190,9 @@ describe("the minimap's panel", () => {
   });
 
   it("lights up what is under the pointer or open", () => {
-    const state = { ...FIXED, hoverPos: 0, tabHover: 10, tabId: 10, tabInterfaceOpen: true };
+    const panels = { ...newPanelState("fixed"), tabHover: 10, tabId: 10 };
+    panels.tabInterfaceIds[10] = 2449;
+    const state = { ...FIXED, panels, hover: { hoverPos: 0, runHover: false } };
     expect(drawn(state).order).toEqual([6, 30, 34, 35, 38, "run", "teleports", 39]);
   });
 
