@@ -17,7 +17,8 @@
     if (driver.stages.length > LOG_LIMIT) {
       driver.stages.splice(0, driver.stages.length - LOG_LIMIT);
     }
-    console.log(`[vestrel-boot] ${text}`);
+    // The client writes its own reports there, dozens for each new part of the map.
+    if (!driver.ready_) console.log(`[vestrel-boot] ${text}`);
   };
 
   /** @type {import("../../src/client/bootSurface").BootSurface} */

@@ -30,15 +30,19 @@ import {
   mapArchiveName,
   squareCoords,
 } from "./mapDiagnostics";
-import { newMapStats, resetRegionStats } from "./mapStats";
-import { assembleRegion } from "./regionAssembly";
+import { newMapStats } from "./mapStats";
+import { RegionAhead, type RegionAheadPorts } from "./RegionAhead";
+import { RegionBuild } from "./RegionBuild";
+import { type Assembly, assembleRegion, type RegionLayout } from "./regionAssembly";
 import { type MapArchive, RegionFiles } from "./regionFiles";
 import { runtimeLocs } from "./runtimeLocs";
 
 /** Tells the server that the player can see where they are. */
 const MAPS_LOADED_OPCODE = 121;
-/** What a tick spends on reading what has arrived, before it leaves the rest to the next. */
-const READING_MILLIS = 5;
+/** What a tick spends on reading what has arrived, and on building ahead, before it leaves the rest to the next. */
+const WORKING_MILLIS = 5;
+/** The same before there is a game to be seen. */
+const FIRST_MILLIS = 10;
 /** Between two builds of a region, the second of which has more of it. */
 const MENDING_TICKS = 250;
 /** Between two looks for what a region was built without, as long as nothing comes. */
@@ -57,7 +61,8 @@ interface MapClient {
 /** All are asked when they are needed. */
 export interface GameRootPorts
   extends Omit<LocModelSources, "archives" | "arrivals" | "loopCycle" | "onError">,
-    GroundItemPorts {
+    GroundItemPorts,
+    RegionAheadPorts {
   /** Null until they are mounted. */
   archives(): (NonNullable<ReturnType<LocModelSources["archives"]>> & MapArchives) | null;
   readonly world: World;
@@ -86,9 +91,9 @@ export class MapLoader {
   private readonly state = newMapLoadState(this.squares);
   private readonly models: LocModels;
   private readonly runtime: LocRender;
-  private files = this.newFiles([], 0, 0, null);
-  /** What had arrived when the region was built, and how long ago that was. */
-  private builtFrom = 0;
+  private build = this.newBuild([], 0, 0, null);
+  private readonly ahead: RegionAhead;
+  /** How long ago the region was built. */
   private ticksSinceBuild = 0;
   private ticksToAsking = 0;
   /** Squares of which the player knows that they have holes. */
@@ -111,9 +116,12 @@ export class MapLoader {
     this.runtime = runtimeLocs({
       scene: () => this.scene,
       graph: () => this.graph,
-      placementPorts: (scene) => this.models.placementPorts(scene),
+      placementPorts: (scene) => this.models.placementPorts(scene, this.stats),
       stats: this.stats,
     });
+    this.ahead = new RegionAhead(ports, (squares, baseX, baseY) =>
+      this.nextBuild(squares, baseX, baseY, null),
+    );
   }
 
   /** Whether the region is there to be drawn. */
@@ -140,10 +148,9 @@ export class MapLoader {
     plane: number,
     chunks: Int32Array | null = null,
   ): void {
-    this.squares.splice(0, this.squares.length, ...squares);
-    const files = this.newFiles(squares, baseX, baseY, chunks);
-    files.keepFrom(this.files);
-    this.files = files;
+    const prepared = chunks === null ? this.ahead.take(squares, baseX, baseY) : null;
+    this.build = prepared ?? this.nextBuild(squares, baseX, baseY, chunks);
+    this.squares.splice(0, this.squares.length, ...this.build.files.layout.squares);
     this.models.makeRoom();
     this.state.mapsLoadingStage = MAPS_LOADING;
     this.state.idleChecks = 0;
@@ -169,7 +176,8 @@ export class MapLoader {
   close(): void {
     this.leave();
     this.models.clear();
-    this.files = this.newFiles([], 0, 0, null);
+    this.ahead.clear();
+    this.build = this.newBuild([], 0, 0, null);
     this.graph.reset();
   }
 
@@ -177,27 +185,42 @@ export class MapLoader {
   tick(): void {
     this.state.plane = this.ports.world.plane;
     this.state.loggedIn = this.ports.client() !== null;
-    this.readUntil = this.now() + READING_MILLIS;
+    this.readUntil = this.now() + (this.sceneGeneration === 0 ? FIRST_MILLIS : WORKING_MILLIS);
     try {
       if (this.ready && this.state.missing > 0) this.mend();
       processMaps(this.state, { checkMapsLoading: () => this.check() });
+      const isWalkable = this.ready && this.build.files.layout.chunks === null;
+      if (isWalkable) this.ahead.advance(this.ports.world, () => this.hasTime());
     } finally {
       this.readUntil = Number.POSITIVE_INFINITY;
     }
   }
 
-  private newFiles(
+  /** Keeps what was read for the region before: who walks on finds most of its squares again. */
+  private nextBuild(
     squares: readonly MapSquare[],
     baseX: number,
     baseY: number,
     chunks: Int32Array | null,
-  ): RegionFiles {
-    return new RegionFiles(squares, baseX, baseY, chunks, {
+  ): RegionBuild {
+    const next = this.newBuild(squares, baseX, baseY, chunks);
+    next.files.keepFrom(this.build.files);
+    return next;
+  }
+
+  private newBuild(
+    squares: readonly MapSquare[],
+    baseX: number,
+    baseY: number,
+    chunks: Int32Array | null,
+  ): RegionBuild {
+    const files = new RegionFiles(squares, baseX, baseY, chunks, {
       arrivals: this.newArrivals(),
       archive: (varn) => this.mapArchive(varn),
       locReady: (id, dataType) => this.models.isReady(id, dataType),
       onError: (text) => this.reportOnce(text),
     });
+    return new RegionBuild(files, (layout) => this.assemble(layout));
   }
 
   private newArrivals(): Arrivals {
@@ -218,8 +241,10 @@ export class MapLoader {
   /** Asks for all that is missing; answers whether the region is complete now. */
   private check(): boolean {
     const isComplete = checkMapsLoading(this.state, {
-      askForMissing: () => this.files.askForMissing(),
-      hasTime: () => this.hasTime(),
+      askForMissing: () => this.build.files.askForMissing(),
+      // Nobody sees anything yet that could stand still, so the first region may take several ticks.
+      hasTime: () =>
+        this.hasTime() && (this.sceneGeneration > 0 || this.build.advance(() => this.hasTime())),
       loadRegion: () => this.loadRegion(),
       sendMapsLoaded: () => {
         const client = this.ports.client();
@@ -235,36 +260,37 @@ export class MapLoader {
   private mend(): void {
     this.ticksSinceBuild++;
     if (--this.ticksToAsking > 0) return;
-    const { files } = this;
+    const { files, builtFrom } = this.build;
     const { arrived } = files;
     const { late, damaged } = files.askForMissing();
     // What comes seldom comes alone.
     this.ticksToAsking = files.arrived === arrived ? ASKING_TICKS : 1;
-    if (files.arrived === this.builtFrom || this.ticksSinceBuild < MENDING_TICKS) return;
+    if (files.arrived === builtFrom || this.ticksSinceBuild < MENDING_TICKS) return;
     this.state.missing = late + damaged;
     this.loadRegion();
   }
 
-  private loadRegion(): void {
-    const { ports, models, stats, files } = this;
-    const { layout } = files;
-    const { world, configSource, objectDefinition } = ports;
+  private assemble(layout: RegionLayout): Assembly {
+    const { configSource, objectDefinition, ...ports } = this.ports;
     const sizes = ports.sizes();
     if (sizes === null) throw new Error("a region was built before the configs had loaded");
-    // Set first: a build that fails must not be tried again in every tick.
-    this.builtFrom = files.arrived;
-    this.ticksSinceBuild = 0;
-    this.ticksToAsking = ASKING_TICKS;
-    resetRegionStats(stats);
-    const built = assembleRegion(layout, {
-      world,
+    return assembleRegion(layout, {
       configSource,
       sizes,
       objectDefinition,
-      placementPorts: (scene) => models.placementPorts(scene),
-      stats,
+      placementPorts: (scene, stats) => this.models.placementPorts(scene, stats),
       onError: (what, error) => this.reportOnce(`${what} is left out: ${error}`),
     });
+  }
+
+  private loadRegion(): void {
+    const { world } = this.ports;
+    this.ticksSinceBuild = 0;
+    this.ticksToAsking = ASKING_TICKS;
+    const built = this.build.finish();
+    const { layout } = this.build.files;
+    world.resetScene(built.scene, built.locs, built.collision);
+    Object.assign(this.stats, built.stats);
     this.scene = built.scene;
     this.graph = built.graph;
     this.collision = built.collision;
@@ -304,7 +330,7 @@ export class MapLoader {
 
   /** A hole that the player hasn't heard of yet would look like the end of the world. */
   private tellOfHoles(): void {
-    const holes = this.squares.filter((square) => !this.files.isWhole(square));
+    const holes = this.squares.filter((square) => !this.build.files.isWhole(square));
     if (holes.some(({ region }) => !this.toldOf.has(region))) this.ports.tell?.(INCOMPLETE);
     for (const { region } of holes) this.toldOf.add(region);
   }
@@ -330,7 +356,8 @@ export class MapLoader {
   // ── Saying how far it is. ──
 
   diagnostics(): MapDiagnostics {
-    const { files, placedRegions, ready } = this;
+    const { placedRegions, ready } = this;
+    const { files } = this.build;
     return describeLoad(this.squares, {
       archive: (varn) => this.mapArchive(varn),
       error: (region, file) => files.error(region, file),

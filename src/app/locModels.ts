@@ -33,7 +33,7 @@ import type { PlacementPorts } from "../scene/graph/locByType";
 import { VARP_COUNT } from "../ui/packets/varps";
 import type { Arrival, ArrivalArchive, Arrivals } from "./Arrivals";
 import { type AnimationArchives, newFrameStore, newSkeletonStore } from "./animationStores";
-import { locCategoryOf, type MapStats, sample } from "./mapStats";
+import { locCategoryOf, type MapStats, type RegionStats, sample } from "./mapStats";
 
 type ModelArchives = Readonly<
   Record<ModelArchive, ArrivalArchive & Pick<Ar5, "getFile" | "isReady" | "fileExists">>
@@ -131,10 +131,10 @@ export class LocModels implements PartSource {
 
   // ── What the scene shows. ──
 
-  /** For locs that are placed on the ground of `scene`, once that is there. */
-  placementPorts(scene: Scene): PlacementPorts {
+  /** For locs that are placed on the ground of `scene`, once that is there, and counted in `stats`. */
+  placementPorts(scene: Scene, stats: RegionStats): PlacementPorts {
     const ports = this.modelPorts(scene);
-    const { sources, stats } = this;
+    const { sources } = this;
     return {
       definition: sources.objectDefinition,
       model: (definition, type, face, x, height, y, plane) => {
@@ -167,7 +167,7 @@ export class LocModels implements PartSource {
           randomStart: true,
         });
         const renderable = loc.renderable();
-        this.countAnimated(definition, type, renderable() !== null);
+        countAnimated(stats, definition, type, renderable() !== null);
         return renderable;
       },
       radius: (definition, type, face, renderable) => {
@@ -289,27 +289,31 @@ export class LocModels implements PartSource {
       };
     });
   }
+}
 
-  private countAnimated(definition: ObjectDefinition, type: number, isBuilt: boolean): void {
-    const { stats } = this;
-    const { file, modelsType, sequence, children } = definition;
-    const counts = stats.locCategories[locCategoryOf(type)];
-    counts.placed++;
-    if (sequence !== -1) stats.locAnimated++;
-    if (children !== null) stats.locMorphing++;
-    if (isBuilt) {
-      counts.built++;
-      return;
-    }
-    stats.locAnimatedNull++;
-    sample(stats.locAnimatedNullSamples, () => ({
-      file,
-      type,
-      modelsType: modelsType && [...modelsType],
-      sequence,
-      morphs: children !== null,
-    }));
+function countAnimated(
+  stats: RegionStats,
+  definition: ObjectDefinition,
+  type: number,
+  isBuilt: boolean,
+): void {
+  const { file, modelsType, sequence, children } = definition;
+  const counts = stats.locCategories[locCategoryOf(type)];
+  counts.placed++;
+  if (sequence !== -1) stats.locAnimated++;
+  if (children !== null) stats.locMorphing++;
+  if (isBuilt) {
+    counts.built++;
+    return;
   }
+  stats.locAnimatedNull++;
+  sample(stats.locAnimatedNullSamples, () => ({
+    file,
+    type,
+    modelsType: modelsType && [...modelsType],
+    sequence,
+    morphs: children !== null,
+  }));
 }
 
 function once<T>(make: () => T): () => T {

@@ -49,7 +49,7 @@ interface GroundItemSample {
 }
 
 /** Since the region was built. */
-const newRegionStats = () => ({
+export const newRegionStats = () => ({
   /** The locs that lay inside the scene's border. */
   locsWalked: 0,
   /** By category, the locs that asked for a model and those that got one. */
@@ -77,6 +77,8 @@ const newRegionStats = () => ({
   groundItemMissSamples: [] as GroundItemSample[],
 });
 
+export type RegionStats = ReturnType<typeof newRegionStats>;
+
 export const newMapStats = () => ({
   ...newRegionStats(),
   /** Locs that stand still and had no model, since the page started. */
@@ -85,10 +87,6 @@ export const newMapStats = () => ({
 });
 
 export type MapStats = ReturnType<typeof newMapStats>;
-
-export const resetRegionStats = (stats: MapStats): void => {
-  Object.assign(stats, newRegionStats());
-};
 
 export function sample<T>(samples: T[], make: () => T): void {
   if (samples.length < MAX_SAMPLES) samples.push(make());

@@ -1,12 +1,12 @@
-// Builds the scene of a region in one go, once all of its files and models are there. What is damaged is
-// reported and left out; it costs the region nothing else.
+// Builds the scene of a region once all of its files and models are there, in steps that are short enough to
+// lie between two frames. What is damaged is reported and left out; it costs the region nothing else.
 import { isLocKey } from "../core/pickKey";
 import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
 import { FloorCache } from "../definitions/floors";
 import type { ObjectDefinition } from "../definitions/object";
 import { CollisionMap } from "../map/CollisionMap";
 import { reconstructInstancedRegion } from "../map/instancedRegion";
-import { layerForLocType } from "../map/LocGrid";
+import { LocGrid, layerForLocType } from "../map/LocGrid";
 import { regionSquareX, regionSquareY } from "../map/mapIndex";
 import type { MapSquare } from "../map/mapStages";
 import { forEachPlacedLoc } from "../map/placedLocs";
@@ -21,8 +21,7 @@ import { SceneGraph } from "../scene/graph/SceneGraph";
 import { averageTextureColour } from "../scene/ground/generated/tileShapes";
 import { blendUnderlays, computeLighting, type TerrainStages } from "../scene/ground/terrainLight";
 import { buildTiles, type TileSink } from "../scene/ground/tileModels";
-import type { World } from "../world/World";
-import type { MapStats } from "./mapStats";
+import { newRegionStats, type RegionStats } from "./mapStats";
 
 /** From this row of chunks on, the world has no open country, and squares without terrain stay flat. */
 const FIRST_INDOOR_ROW = 800;
@@ -38,50 +37,54 @@ export interface RegionLayout {
   readonly chunks: Int32Array | null;
 }
 
-interface AssemblyPorts {
-  readonly world: World;
+export interface AssemblyPorts {
   readonly configSource: ConfigSource;
   readonly sizes: Pick<ConfigSizes, "floorUnderlayHm2" | "floorOverlayHm2">;
   objectDefinition(id: number, dataType: number): ObjectDefinition;
-  /** For locs on the ground of `scene`, once that is there. */
-  placementPorts(scene: Scene): PlacementPorts;
-  readonly stats: MapStats;
+  /** For locs on the ground of `scene`, once that is there, and counted in `stats`. */
+  placementPorts(scene: Scene, stats: RegionStats): PlacementPorts;
   /** Told what is left out, and why. */
   onError(what: string, error: unknown): void;
 }
 
-interface BuiltRegion {
+export interface BuiltRegion {
   readonly scene: Scene;
   readonly graph: SceneGraph;
   readonly collision: CollisionMap[];
+  readonly locs: LocGrid;
+  readonly stats: RegionStats;
   readonly tilesBuilt: number;
   readonly locsPlaced: number;
   /** The squares whose ground lies in the scene as a whole. */
   readonly placedRegions: ReadonlySet<number>;
 }
 
-export function assembleRegion(layout: RegionLayout, ports: AssemblyPorts): BuiltRegion {
-  const { world } = ports;
+/** Ends each of its steps with a yield. */
+export type Assembly = Generator<undefined, BuiltRegion, undefined>;
+
+export function* assembleRegion(layout: RegionLayout, ports: AssemblyPorts): Assembly {
   const scene = new Scene(layout.baseX, layout.baseY);
   const graph = new SceneGraph(PLANE_COUNT, SCENE_SIZE, SCENE_SIZE, (plane, x, y) =>
     scene.collisionPlane(plane, x, y),
   );
   const collision = Array.from({ length: PLANE_COUNT }, () => new CollisionMap());
-  world.resetScene(scene);
-  world.collision = collision;
+  const locs = new LocGrid();
+  const stats = newRegionStats();
 
   // All ground comes before any loc, as locs stand on their neighbours' ground as well. The locs in turn
   // shade the ground before it is lit.
-  const placeLoc = locPlacer(scene, graph, ports);
+  const placeLoc = locPlacer({ scene, graph, collision, locs, stats }, ports);
   const { chunks } = layout;
   const placedRegions = chunks === null ? placeGround(scene, layout) : new Set<number>();
+  yield;
   const locsPlaced =
     chunks === null
-      ? placeLocs(scene, layout, placeLoc)
+      ? yield* placeLocs(scene, layout, placeLoc)
       : placeChunks(scene, chunks, layout, ports, placeLoc);
-  const tilesBuilt = layFloors(scene, graph, ports);
+  yield;
+  const tilesBuilt = yield* layFloors(scene, graph, ports);
   lowerBridges(scene, graph);
-  return { scene, graph, collision, tilesBuilt, locsPlaced, placedRegions };
+  return { scene, graph, collision, locs, stats, tilesBuilt, locsPlaced, placedRegions };
 }
 
 // ── Normal regions: whole map squares. ──
@@ -119,19 +122,29 @@ export const squareOffset = (
   offsetY: regionSquareY(region) * SQUARE_SIZE - baseY,
 });
 
+/** How many locs are placed in one step. */
+const LOCS_PER_STEP = 250;
+
 /** Answers how many locs the squares have, be they in the scene or not. */
-function placeLocs(scene: Scene, { squares, contents }: RegionLayout, placeLoc: PlaceLoc): number {
+function* placeLocs(
+  scene: Scene,
+  { squares, contents }: RegionLayout,
+  placeLoc: PlaceLoc,
+): Generator<undefined, number, undefined> {
   let count = 0;
   for (const square of squares) {
     const placements = contents.locs(square.region) ?? [];
     count += placements.length;
-    forEachPlacedLoc(
-      placements,
-      scene,
-      squareOffset(scene, square),
-      ({ id, type, rotation }, x, y, renderPlane, collisionPlane) =>
-        placeLoc(id, type, rotation, square.dataType, x, y, renderPlane, collisionPlane),
-    );
+    for (let first = 0; first < placements.length; first += LOCS_PER_STEP) {
+      forEachPlacedLoc(
+        placements.slice(first, first + LOCS_PER_STEP),
+        scene,
+        squareOffset(scene, square),
+        ({ id, type, rotation }, x, y, renderPlane, collisionPlane) =>
+          placeLoc(id, type, rotation, square.dataType, x, y, renderPlane, collisionPlane),
+      );
+      yield;
+    }
   }
   return count;
 }
@@ -181,10 +194,14 @@ type PlaceLoc = (
   collisionPlane: number,
 ) => void;
 
-function locPlacer(scene: Scene, graph: SceneGraph, ports: AssemblyPorts): PlaceLoc {
-  const { world, stats, onError } = ports;
-  const placement = ports.placementPorts(scene);
-  const states = world.collision.map((collision): PlacementState => ({ scene, graph, collision }));
+function locPlacer(
+  built: Pick<BuiltRegion, "scene" | "graph" | "collision" | "locs" | "stats">,
+  ports: AssemblyPorts,
+): PlaceLoc {
+  const { scene, graph, locs, stats } = built;
+  const { onError } = ports;
+  const placement = ports.placementPorts(scene, stats);
+  const states = built.collision.map((collision): PlacementState => ({ scene, graph, collision }));
   const nowhere: PlacementState = { scene, graph, collision: null };
   return (id, type, rotation, dataType, x, y, renderPlane, collisionPlane) => {
     stats.locsWalked++;
@@ -198,12 +215,19 @@ function locPlacer(scene: Scene, graph: SceneGraph, ports: AssemblyPorts): Place
     // Players on a bridge are on the plane below the one that it was drawn on.
     const plane = scene.isBridge(x, y) ? renderPlane - 1 : renderPlane;
     const layer = layerForLocType(type);
-    if (plane >= 0 && layer >= 0)
-      world.locs.set(layer, plane, x, y, { id, type, rotation, dataType });
+    if (plane >= 0 && layer >= 0) locs.set(layer, plane, x, y, { id, type, rotation, dataType });
   };
 }
 
-function layFloors(scene: Scene, graph: SceneGraph, ports: AssemblyPorts): number {
+/** How many columns of tiles get their floors in one step. */
+const FLOOR_COLUMNS = 13;
+
+/** Answers how many tiles have a floor. */
+function* layFloors(
+  scene: Scene,
+  graph: SceneGraph,
+  ports: AssemblyPorts,
+): Generator<undefined, number, undefined> {
   const stages = terrainStages(ports);
   const sink: TileSink = {
     plain: (plane, x, y, tile) => graph.setPlainTile(plane, x, y, tile),
@@ -213,8 +237,14 @@ function layFloors(scene: Scene, graph: SceneGraph, ports: AssemblyPorts): numbe
   for (let plane = 0; plane < PLANE_COUNT; plane++) {
     if (!hasFloors(scene, plane)) continue;
     const lighting = computeLighting(scene, plane);
+    yield;
     const palette = blendUnderlays(scene, plane, stages);
-    built += buildTiles(scene, plane, lighting, palette, stages, sink);
+    yield;
+    for (let first = 0; first < SCENE_SIZE; first += FLOOR_COLUMNS) {
+      const columns = { first, end: first + FLOOR_COLUMNS };
+      built += buildTiles(scene, plane, lighting, palette, stages, sink, columns);
+      yield;
+    }
   }
   return built;
 }

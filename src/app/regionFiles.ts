@@ -158,10 +158,14 @@ export class RegionFiles {
   }
 }
 
-const haveSameFiles = (one: MapSquare, other: MapSquare): boolean =>
+/** An empty square is the same in every edition. */
+export const haveSameFiles = (one: MapSquare, other: MapSquare): boolean =>
   one.region === other.region &&
-  one.dataType === other.dataType &&
   one.mapFileId === other.mapFileId &&
-  one.locFileId === other.locFileId;
+  one.locFileId === other.locFileId &&
+  (one.dataType === other.dataType || isEmpty(one));
+
+const isEmpty = ({ mapFileId, locFileId }: MapSquare): boolean =>
+  mapFileId === NO_MAP_FILE && locFileId === NO_MAP_FILE;
 
 const nameOf = (region: number, file: SquareFile): string => `${file} ${region}`;

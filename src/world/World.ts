@@ -47,8 +47,8 @@ export class World {
   /** The terrain, from the first region load on. */
   scene: Scene | null = null;
   /** By plane; each region load brings its own. */
-  collision: CollisionMap[] = Array.from({ length: PLANE_COUNT }, () => new CollisionMap());
-  readonly locs = new LocGrid();
+  collision = newCollision();
+  locs = new LocGrid();
   readonly groundItems = new GroundItemMap();
   readonly effects = new WorldEffects();
   /** Changes of single locs, the oldest first. */
@@ -89,14 +89,17 @@ export class World {
     }
   }
 
-  /** Takes a new region's terrain and forgets what stood on the old one. */
-  resetScene(scene: Scene): void {
+  /** Takes a new region's terrain, with what stands on it, and forgets the old one. */
+  resetScene(scene: Scene, locs = new LocGrid(), collision = newCollision()): void {
     this.scene = scene;
-    this.locs.clear();
+    this.locs = locs;
+    this.collision = collision;
     this.effects.clear();
-    for (const map of this.collision) map.reset();
   }
 }
+
+const newCollision = (): CollisionMap[] =>
+  Array.from({ length: PLANE_COUNT }, () => new CollisionMap());
 
 function shift(entity: Player | Npc, deltaX: number, deltaY: number): void {
   for (let i = 0; i < entity.pathX.length; i++) {

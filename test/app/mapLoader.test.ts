@@ -3,6 +3,7 @@ import { encodePlacements } from "../../sample/encode/mapSquare";
 import { regionId } from "../../src/map/mapIndex";
 import { emptyModel } from "../../src/rendering/models/model";
 import { createLocSpawnRequest, updateLocSpawnRequests } from "../../src/world/locSpawnRequests";
+import { gridSquareIds } from "../../src/world/packets/regionUpdate";
 import { olderCounts } from "../definitions/records";
 import { mapWorld, OFFSET, REGION, terrainFile, tileAt } from "./mapWorld";
 
@@ -91,6 +92,39 @@ describe("a region's load", () => {
     expect([files.reads, maps.locsPlaced]).toEqual([3, 1]);
   });
 
+  it.each([
+    { ahead: "is made ready while the player walks there", moved: 24, builds: 0 },
+    { ahead: "is built at once if it isn't the expected one", moved: 32, builds: 1 },
+  ])("$ahead", ({ moved, builds }) => {
+    const sizes = vi.fn(() => olderCounts(0));
+    const resolveSquares = (regions: readonly number[]) =>
+      regions.map((region) => {
+        const [mapFileId, locFileId] = region === regionId(50, 50) ? [7, 8] : [-1, -1];
+        return { region, mapFileId, locFileId, varn: true };
+      });
+    const ports = { sizes, resolveSquares };
+    const { maps, world, ticks, square } = mapWorld({ locs: [tree(60, 12)], ports });
+    const moveScene = (regionX: number) => {
+      Object.assign(world, { regionX, regionY: 406 });
+      const squares = resolveSquares(gridSquareIds(regionX, 406)).map(square);
+      maps.begin(squares, (regionX - 6) * 8, 3200, 0);
+      world.localPlayer.setPosition(50, 50, true);
+    };
+    moveScene(406);
+    ticks(1);
+    world.localPlayer.setPosition(70, 50, true);
+    ticks(2);
+    expect(maps.sceneGeneration).toBe(1);
+    expect(maps.graph.tile(0, 60, 12)?.entityCount).toBe(1);
+
+    sizes.mockClear();
+    moveScene(406 + moved / 8);
+    ticks(1);
+    expect([maps.sceneGeneration, sizes.mock.calls.length]).toEqual([2, builds]);
+    expect(maps.graph.tile(0, 60 - moved, 12)?.entityCount).toBe(1);
+    expect(world.locs.get(2, 0, 60 - moved, 12)?.id).toBe(5);
+  });
+
   it("leaves nothing behind once its game has ended", () => {
     const { archives, maps, begin, ticks } = mapWorld({ locs: [tree(10, 12)] });
     begin();
@@ -112,6 +146,8 @@ describe("a region's load", () => {
     };
     const ports = { now: () => clock.now, sizes };
     const { maps, world, begin, ticks } = mapWorld({ locs: [tree(10, 12)], ports });
+    begin();
+    ticks(3);
     const change = { plane: 0, layer: 2, type: SCENERY, face: 0, dataType: 0 };
     const lasting = { ...change, spawnTime: 0, removeTime: -1 };
     createLocSpawnRequest(world, { ...lasting, x: X, y: Y, id: -1 });

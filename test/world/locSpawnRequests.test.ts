@@ -163,7 +163,7 @@ describe("clearing", () => {
     request(OPEN_DOOR);
     request(OPEN_DOOR, { removeTime: 9 }, 11);
     updateLocSpawnRequests(world);
-    world.locs.clear();
+    for (const x of [10, 11]) world.locs.remove(0, 0, x, 20);
     world.locs.set(0, 0, 10, 20, loc(CLOSED_DOOR));
     clearLocSpawnRequests(world);
     expect(ticks(1)).toEqual([OPEN_DOOR]);

@@ -1,6 +1,6 @@
 // The map around the player: which files it is loaded from, and what it shares with the rest of the page.
 import { MapLoader } from "../../src/app/gameRoot";
-import { resolveSquares } from "../../src/map/mapIndex";
+import { type ResolvedSquare, resolveSquares } from "../../src/map/mapIndex";
 import type { MapSquare } from "../../src/map/mapStages";
 import type { RegionLoad } from "../../src/world/packets/regionUpdate";
 import type { Host } from "../host";
@@ -26,6 +26,7 @@ export function newMapLoader(host: MapsHost): MapLoader {
     report: status,
     tell: chatLines(host),
     varps: () => ui.settings,
+    resolveSquares: (regions, dataTypes) => squareFiles(boot, regions, dataTypes),
     itemModel: models.groundItem,
     itemValue(id) {
       const { value = 1, stackable = false } = itemDefinition(id) ?? {};
@@ -54,26 +55,38 @@ export function regionLoader(host: RegionHost): (region: RegionLoad) => void {
 
 /** Answers false while it is too early. */
 function startLoad({ boot, maps, world }: RegionHost, region: RegionLoad): boolean {
-  const { mapIndex } = boot.assets;
-  const { archives } = boot;
-  if (!mapIndex || !archives) return false;
-  const { maps_vn: vintage, maps_742: middle } = archives;
-  // Only their tables tell which files there are.
-  if (!vintage.isReady() || !middle.isReady()) return false;
   const { squares, baseX, baseY, chunks } = region;
-  const resolved = resolveSquares(
-    mapIndex,
-    {
-      varnGroupId: (name) => vintage.groupId(name),
-      groupExists: (varn, group) => (varn ? vintage : middle).groupExists(group),
-    },
+  const files = squareFiles(
+    boot,
     squares.map((square) => square.regionId),
     squares.map((square) => square.dataType),
   );
-  const wanted = resolved.map((square, at): MapSquare => {
+  if (files === null) return false;
+  const wanted = files.map((square, at): MapSquare => {
     const { keys, dataType } = squares[at];
     return { ...square, keys, dataType, mapData: null, locData: null };
   });
   maps.begin(wanted, baseX, baseY, world.plane, chunks);
   return true;
+}
+
+/** Null while it is too early: only the archives' tables tell which files there are. */
+function squareFiles(
+  { archives, assets }: Host["boot"],
+  regions: readonly number[],
+  dataTypes: readonly number[],
+): ResolvedSquare[] | null {
+  const { mapIndex } = assets;
+  if (!mapIndex || !archives) return null;
+  const { maps_vn: vintage, maps_742: middle } = archives;
+  if (!vintage.isReady() || !middle.isReady()) return null;
+  return resolveSquares(
+    mapIndex,
+    {
+      varnGroupId: (name) => vintage.groupId(name),
+      groupExists: (varn, group) => (varn ? vintage : middle).groupExists(group),
+    },
+    regions,
+    dataTypes,
+  );
 }

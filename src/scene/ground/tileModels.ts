@@ -50,6 +50,14 @@ interface OverlayPaint {
   readonly rgb: number;
 }
 
+/** The columns of a plane from the first up to the end. */
+export interface TileColumns {
+  readonly first: number;
+  readonly end: number;
+}
+
+const ALL_COLUMNS: TileColumns = { first: 0, end: SCENE_SIZE };
+
 /** `lighting` and `palette` are the plane's light and blended underlays. Answers how many tiles there are. */
 export function buildTiles(
   scene: Scene,
@@ -58,6 +66,7 @@ export function buildTiles(
   palette: Int32Array,
   stages: TerrainStages,
   sink: TileSink,
+  columns = ALL_COLUMNS,
   jitter = NO_JITTER,
 ): number {
   const paints = new Map<number, OverlayPaint>();
@@ -66,7 +75,7 @@ export function buildTiles(
   const underlayHsl = newCorners();
   const overlayHsl = newCorners();
   let built = 0;
-  for (let x = 0; x < SCENE_SIZE; x++) {
+  for (let x = columns.first; x < columns.end; x++) {
     for (let y = 0; y < SCENE_SIZE; y++) {
       const tile = sceneIndex(plane, x, y);
       const hm2 = scene.isHm2(plane, x, y);

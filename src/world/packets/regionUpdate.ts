@@ -110,7 +110,7 @@ function readSquares(buf: ByteBuf, blocks: number, ids: readonly number[]): Regi
 }
 
 /** The map squares that a normal region touches, column by column. */
-function gridSquareIds(regionX: number, regionY: number): number[] {
+export function gridSquareIds(regionX: number, regionY: number): number[] {
   const squareOf = (chunk: number) => Math.trunc(chunk / CHUNKS_PER_SQUARE);
   const ids: number[] = [];
   for (let x = squareOf(regionX - RADIUS_CHUNKS); x <= squareOf(regionX + RADIUS_CHUNKS); x++) {
