@@ -12,6 +12,10 @@ const PRIVATE_MESSAGE_OPCODE = 126;
  */
 export const withoutMarkup = (typed: string): string => typed.replaceAll("<", "<lt>");
 
+/** The same where the server writes colours into what a player has said. Pictures would pass for its own. */
+export const withColoursOnly = (text: string): string =>
+  text.replace(/<(?!(?:col=[^<>]*|\/col)>)/g, "<lt>");
+
 export function sendPublicChat(
   out: OutboundWriter,
   effect: number,

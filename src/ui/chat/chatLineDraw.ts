@@ -23,7 +23,7 @@ export const TRANSPARENT_INK: typeof OPAQUE_INK = {
 };
 const DUEL_COLOUR = 0x7e3200;
 const GAMBLE_COLOUR = 0x47007e;
-const CLAN_COLOUR = "ff3333";
+const CLAN_COLOUR = 0xff3333;
 
 /** In a title, it moves the title behind the name; what follows it isn't shown. */
 const AFTER_NAME = "##";
@@ -79,7 +79,7 @@ export function drawChatLine(
       write(pen, `${name} ${message}`, left, y, GAMBLE_COLOUR);
       break;
     case ChatType.CLAN:
-      write(pen, `<col=${CLAN_COLOUR}>${message}</col>`, titleLeft, y);
+      write(pen, message, titleLeft, y, CLAN_COLOUR);
       break;
     default:
       write(pen, `${name} ${message}`, left, y, DUEL_COLOUR);

@@ -1,7 +1,7 @@
 // The packets that bring messages, and those about the player's friends and who may talk to him.
 import type { ByteBuf } from "../../io/ByteBuf";
 import { fixName, longToName } from "../../io/base37";
-import { withoutMarkup } from "../../protocol/chat";
+import { withColoursOnly, withoutMarkup } from "../../protocol/chat";
 import type { PacketTable } from "../../protocol/inboundDispatcher";
 import { chatRanksFor } from "../chat/chatRank";
 import { ChatType, type PushMessageOptions } from "../chat/chatScrollback";
@@ -56,7 +56,7 @@ function showClanMessage(buf: ByteBuf, context: MessagePacketContext): void {
   // The clan's name and the sender's rights, which the line doesn't show.
   buf.readStringLF();
   buf.readUShort();
-  context.pushMessage(withoutMarkup(processText(text)), ChatType.CLAN, name);
+  context.pushMessage(withColoursOnly(processText(text)), ChatType.CLAN, name);
 }
 
 /** The names come as numbers written out as text. What the list can't hold is an error, but the rest stays. */

@@ -8,11 +8,14 @@ const CODEC_CHARSET = new Set(" abcdefghijklmnopqrstuvwxyz0123456789!?.,:;()-&*\
 export const processText = (text: string): string =>
   formatChatMessage(text.slice(0, MAX_LENGTH).toLowerCase());
 
+/** The first letter or digit that isn't part of a tag. */
+const FIRST_WORD = /^(?:<[^<>]*>|[^a-z0-9])*[a-z0-9]/;
+
 /** Takes text in lower case. */
 const formatChatMessage = (text: string): string =>
   text
     .replaceAll("_", " ")
-    .replace(/[a-z0-9]/, (first) => first.toUpperCase())
+    .replace(FIRST_WORD, (start) => start.slice(0, -1) + start.slice(-1).toUpperCase())
     .replace(/[.!?]\s*[a-z]/g, (start) => start.toUpperCase())
     .replace(/^./, (first) => first.toUpperCase());
 

@@ -160,6 +160,11 @@ it("shows private messages, but not of those whom the player ignores", () => {
   ]);
 });
 
+it("shows the colours that the server gives a clan's line, but no crown that a player could type", () => {
+  page.receive(clanMessage("", "<col=0000ff>[ann]</col> <img=1>look <here", "Clan"));
+  expect(page.said).toEqual([["<col=0000ff>[Ann]</col> <lt>img=1>look <lt>here", 16, ""]]);
+});
+
 it("ignores no more than the list holds, and those of the last list alone", () => {
   const { social } = page.state;
   expect(() => page.receive(ignoreList(Array<string>(101).fill("a")))).toThrow(
