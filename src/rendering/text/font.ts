@@ -304,6 +304,16 @@ export class Font extends BitmapFont {
     return text;
   }
 
+  /** As much of a plain text's end as fits the width. */
+  endThatFits(text: string, width: number): string {
+    let start = text.length;
+    for (let used = 0; start > 0; start--) {
+      used += this.advances[glyphOf(text.charCodeAt(start - 1))];
+      if (used > width) break;
+    }
+    return text.slice(start);
+  }
+
   /** Widens the spaces of the next line drawn so that it fills the width; nothing without spaces. */
   setJustification(text: string, width: number): void {
     let spaces = 0;

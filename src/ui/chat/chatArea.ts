@@ -1,6 +1,7 @@
 // The chat box: its lines and the one that the player types, or whatever has taken its place, such as a
 // dialogue or a question; and under it the buttons of its channels.
 import type { Point } from "../../core/geometry";
+import { withoutMarkup } from "../../protocol/chat";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
@@ -51,6 +52,7 @@ const SCROLLBAR_X = 496;
 const SCROLLBAR_HEIGHT = 114;
 
 const TYPED_BASELINE = 133;
+const TYPED_END = 508;
 const SEPARATOR_COLOUR = 0x807660;
 const SEPARATOR_X = 7;
 const SEPARATOR_LENGTH = 505;
@@ -65,6 +67,7 @@ const CURSOR_WIDTH = 13;
 
 const PROMPT_MIDDLE = 259;
 const PROMPT_COLOUR = 0x000080;
+const PROMPT_WIDTH = 480;
 
 /** Phones have places of their own for the box and the strip. */
 interface PhoneChat {
@@ -201,8 +204,10 @@ function drawTakeover(
   if (backing) drawSprite(raster, backing, x, y);
   if (lines) {
     const [caption, answer] = lines;
-    assets.fonts.bold.drawEffectCentered(raster, caption, x + PROMPT_MIDDLE, y + 60, 0);
-    assets.fonts.bold.drawEffectCentered(raster, answer, x + PROMPT_MIDDLE, y + 80, PROMPT_COLOUR);
+    const { bold } = assets.fonts;
+    const shownAnswer = withoutMarkup(bold.endThatFits(answer, PROMPT_WIDTH));
+    bold.drawEffectCentered(raster, caption, x + PROMPT_MIDDLE, y + 60, 0);
+    bold.drawEffectCentered(raster, shownAnswer, x + PROMPT_MIDDLE, y + 80, PROMPT_COLOUR);
   } else if (interfaceId !== NONE) {
     stages.drawInterface?.(interfaceId, x + 20, y + 20);
   } else {
@@ -307,7 +312,7 @@ export function shownSender(name: string | null): string {
   return shown.startsWith("@") ? shown.replace(GLOW, "") : shown;
 }
 
-/** What the player types is plain text, whatever it looks like. */
+/** What the player types is plain text, whatever it looks like. Of a long line the end stays in view. */
 function drawTypedLine(
   pen: ChatPen,
   { sprite }: ChatAreaAssets,
@@ -321,5 +326,7 @@ function drawTypedLine(
   const colon = end + CURSOR_WIDTH;
   font.draw(raster, ": ", colon, y, ink.text, ink.shadow);
   const text = ui.stack.disableChatting ? CHATTING_DISABLED : `${chatView.inputString}*`;
-  font.draw(raster, text, colon + font.measure(": "), y, ink.publicText, ink.shadow);
+  const x = colon + font.measure(": ");
+  const room = pen.left - TEXT_X + TYPED_END - x;
+  font.draw(raster, font.endThatFits(text, room), x, y, ink.publicText, ink.shadow);
 }

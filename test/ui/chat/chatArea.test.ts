@@ -8,7 +8,7 @@ import { drawSplitPrivateChat } from "../../../src/ui/chat/splitPrivateChat";
 import { Menu } from "../../../src/ui/menu/menu";
 import { World } from "../../../src/world/World";
 import { chatBox, drawTexts, FRIEND, pushLine } from "../chatBox";
-import { NotingFont } from "../widgetDrawing";
+import { ADVANCE, NotingFont } from "../widgetDrawing";
 
 /** The top of the fixed layout's chat box. */
 const TOP = 338;
@@ -112,6 +112,16 @@ describe("the chat box", () => {
   });
 });
 
+it("keeps the end of a long line and the cursor inside the box while it is typed", () => {
+  const state = chatBox();
+  state.chatView.inputString = `${"a".repeat(40)}${"b".repeat(40)}`;
+  const [text, x] = drawTexts(state).lines.at(-1) ?? ["", 0];
+  expect(text).toMatch(/^a+b{40}\*$/);
+  const end = x + text.length * ADVANCE;
+  expect(end).toBeLessThanOrEqual(509);
+  expect(end).toBeGreaterThan(509 - ADVANCE);
+});
+
 describe("in place of the lines", () => {
   const typed = { amountOrNameInput: "1234" };
   it.each([
@@ -128,6 +138,14 @@ describe("in place of the lines", () => {
       ["To Bob", "hey*"],
     ],
     ["the game's news", 0, {}, "news", ["news", "Click to continue"]],
+    ["a typed tag", 2, { amountOrNameInput: "a<b>" }, null, ["Enter name:", "a<lt>b>*"]],
+    [
+      "the end of a long answer",
+      2,
+      { amountOrNameInput: `${"a".repeat(40)}${"b".repeat(60)}` },
+      null,
+      ["Enter name:", `${"a".repeat(19)}${"b".repeat(60)}*`],
+    ],
   ])("%s", (_, inputDialogState, answers, dialoguePrompt, texts) => {
     const state = chatBox();
     state.chatView.dialoguePrompt = dialoguePrompt;
