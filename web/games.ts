@@ -1,4 +1,5 @@
-// The games on this page, one after the other: each begins with nothing of the last one.
+// The games on this page, one after the other: each begins with nothing of the last one, but for what the
+// same account has heard.
 import { newUiRootState } from "../src/app/uiRoot";
 import { newChatPaneScroll } from "../src/ui/chat/chatScrollbar";
 import { newChatViewState } from "../src/ui/chat/chatView";
@@ -12,6 +13,7 @@ import { hostDraw } from "./hostDraw";
 import type { Running } from "./running";
 import { newActionState } from "./wiring/actions";
 import { newCameraState } from "./wiring/camera";
+import { ChatKeeper } from "./wiring/chatKeeping";
 import { wireEffects } from "./wiring/effects";
 import { wireEntities } from "./wiring/entities";
 import { newInteraction } from "./wiring/interaction";
@@ -28,6 +30,7 @@ export class Games {
   host: Host;
   draw: () => void;
   readonly page: PageHost;
+  readonly chat = new ChatKeeper();
   private readonly running: Running;
 
   constructor(page: PageHost, running: Running) {
@@ -43,6 +46,7 @@ export class Games {
     this.host.game.connection?.close();
     // The engine may remember a closure of an ended game for as long as the page lives.
     this.host.maps.close();
+    this.chat.keep(this.host);
     this.host = newGame(this.page);
     this.draw = hostDraw(this.host, this.running);
     boot.renewGameData();

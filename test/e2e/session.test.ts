@@ -32,6 +32,7 @@ const FRAMES_TO_FADE_IN = 65;
 
 const LOGIN_TEXT = 0xc39e5f;
 const CHAT = 0x000000;
+const BLUE = 0x0000ff;
 const CREAM = 0xf3e5c6;
 const YELLOW = 0xffff00;
 
@@ -79,11 +80,16 @@ test("a player who loses the connection goes on with the game, or else reads why
   await shows(player, "Here you are", CHAT, REGULAR).toBe(true);
   expect(await showsText(player.page, "Meet me behind the mill", CHAT, REGULAR)).toBe(true);
 
+  await player.page.keyboard.type("On my way");
+  await shows(player, "On my way*", BLUE, REGULAR).toBe(true);
   world.faults.refuse = 8;
   breakOff();
   await reads(player, "Connection lost. Vestrel login server is down.");
   world.faults.refuse = null;
-  await enter(player, { name: "Guest" });
+  // The game is a new one, but the player goes on talking.
+  await enter(player);
+  await shows(player, "Here you are", CHAT, REGULAR).toBe(true);
+  await shows(player, "On my way*", BLUE, REGULAR).toBe(true);
 });
 
 test("a player who wants to be remembered logs in with a click at the next visit", async () => {

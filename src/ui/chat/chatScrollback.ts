@@ -44,6 +44,14 @@ export const newChatScrollback = (): ChatScrollback => ({
   ranks: emptyColumn(),
 });
 
+/** Has the lines of another scrollback in place of its own. */
+export function copyScrollback(from: ChatScrollback, to: ChatScrollback): void {
+  to.types.set(from.types);
+  for (const column of ["names", "titles", "messages", "ranks"] as const) {
+    Object.assign(to[column], from[column]);
+  }
+}
+
 const emptyColumn = <T>(): (T | null)[] => new Array<T | null>(CHAT_HISTORY).fill(null);
 
 export interface ChatPushContext {
