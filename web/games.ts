@@ -92,6 +92,7 @@ function newGame(page: PageHost): Host {
     widgets: wireWidgets({
       ...parts,
       entities,
+      game,
       icons,
       menu,
       pointer: { ...interaction, selection, actions: actions.spells },

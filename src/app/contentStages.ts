@@ -11,6 +11,7 @@ import { type LoadCallbacks, type LoadState, loadProcess } from "../client/loadP
 import { processTextCycles, updateEntities } from "../entities/entityDriver";
 import { type LoginInputStages, processLoginScreenInput } from "../ui/login/loginScreenInput";
 import type { LoginRootState } from "../ui/login/loginScreenState";
+import { type ReelContext, spinReels } from "../ui/panels/spinners";
 import {
   type InteractionStages,
   type InteractionState,
@@ -21,6 +22,7 @@ import { type Ar5ProcessStages, ar5Process } from "./ar5Process";
 import type { EntityTickContext } from "./entityTick";
 
 export interface ContentContext {
+  readonly spinAnimations?: ReelContext;
   readonly processShadow?: { readonly shadow: ScreenShadow };
   readonly updateEntities?: EntityTickContext;
   readonly processInteraction?: {
@@ -43,8 +45,10 @@ export interface ContentContext {
 export function contentStages(context: ContentContext): ClientContent {
   const { draw, loadProcess: load, loginScreenInput: login, ar5Process: ar5, host } = context;
   const { updateEntities: entities, processInteraction: interaction } = context;
+  const { spinAnimations: reels } = context;
   const shadow = context.processShadow?.shadow;
   const content: ClientContent = {};
+  if (reels) content.spinAnimations = () => spinReels(reels);
   if (shadow) content.processShadow = () => shadow.process();
   if (entities) {
     content.updateEntities = () => {

@@ -8,10 +8,16 @@ import { type EffectTimerState, newEffectTimerState } from "../ui/hud/effectTime
 import { newServerMessageState, type ServerMessageState } from "../ui/packets/serverMessage";
 import { newTextPacketState, type TextPacketState } from "../ui/packets/textPacketState";
 import { VARP_COUNT, type VarpState } from "../ui/packets/varps";
+import {
+  type CollectionLogNotificationState,
+  newCollectionLogNotificationState,
+} from "../ui/panels/collectionLogNotification";
+import { type KeshSpinner, newKeshSpinner } from "../ui/panels/keshSpinner";
+import { Keshwheel, SlotMachine } from "../ui/panels/spinners";
+import { newTownhallBoard, type TownhallBoard } from "../ui/panels/townhall";
 import { type CapePicker, newCapePicker } from "../ui/player/capeClicks";
 import { type CharacterDesignState, newCharacterDesignState } from "../ui/player/characterDesign";
 import { newSkillGoals, type SkillGoals } from "../ui/player/skillGoals";
-import { newTownhallBoard, type TownhallBoard } from "../ui/player/townhall";
 import { type InterfaceStackState, newInterfaceStackState } from "../ui/state/interfaceStack";
 import {
   newChatModeState,
@@ -48,6 +54,10 @@ export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerStat
   readonly effectTimers: EffectTimerState;
   readonly delving: DelvingState;
   readonly townhall: TownhallBoard;
+  readonly slotMachine: SlotMachine;
+  readonly keshwheel: Keshwheel;
+  readonly kesh: KeshSpinner;
+  readonly collectionLog: CollectionLogNotificationState;
   readonly chat: ChatScrollback;
   readonly message: ServerMessageState;
   readonly inputFields: InputFieldRootState;
@@ -94,6 +104,10 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   effectTimers: newEffectTimerState(),
   delving: newDelvingState(),
   townhall: newTownhallBoard(),
+  slotMachine: new SlotMachine(),
+  keshwheel: new Keshwheel(),
+  kesh: newKeshSpinner(),
+  collectionLog: newCollectionLogNotificationState(),
   chat: newChatScrollback(),
   message: newServerMessageState(),
   inputFields: newInputFieldRootState(),

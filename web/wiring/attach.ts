@@ -15,6 +15,7 @@ import { interfacePackets } from "./interfacePackets";
 import { regionLoader } from "./maps";
 import { attachScripts } from "./scripts";
 import { isLoggingOut, logoutStages, reconnectStages } from "./sessionEnd";
+import { widgetLookup } from "./widgetLookup";
 
 /**
  * Takes the player into the waiting game, or back into the one that he has just lost. When this throws, the
@@ -74,6 +75,7 @@ function newClient(host: Host): VestrelClient {
     ui: interfacePackets(host),
     input,
     content: contentStages({
+      spinAnimations: { state: host.ui, widget: widgetLookup(host) },
       processShadow: { shadow: host.ui.shadow },
       updateEntities: entityTickContext(world, () => world.tick, definitions),
       processInteraction: interactionPass(host),

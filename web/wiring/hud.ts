@@ -17,6 +17,7 @@ import { alertDraw } from "./alerts";
 import { splitChatDraw } from "./chat";
 import { dungeonOverlay } from "./delving";
 import { type HudHost, hudState, tooltipState } from "./hudState";
+import { collectionLogDraw } from "./prizes";
 import { widgetLookup } from "./widgetLookup";
 
 /** Draws the open menu. */
@@ -63,6 +64,7 @@ function hudStages(host: HudHost, state: Draw3dScreenState, guard: StageGuard): 
     drawMapSprite: (id, x, y) => drawAt(storeSprite(MAIN_STORE, id), x, y),
     moneyInPouch: () => abbreviateAmount(BigInt(state.pouchText ?? 0)),
     processAlerts: guard("the alert", alertDraw(host)),
+    drawCollectionLogNotification: guard("the news of the collection log", collectionLogDraw(host)),
     drawTooltip: guard("the tooltip", tooltipDraw(host)),
     sendPacket(opcode) {
       if (game.client?.connected) game.client.out.sendFixed(opcode, () => {});

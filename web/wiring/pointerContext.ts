@@ -10,6 +10,7 @@ import {
 } from "../../src/ui/pointer/rightClick";
 import { type Host, requireClient } from "../host";
 import { menuActions } from "./actions";
+import { townhallClick } from "./townhall";
 import { widgetLookup } from "./widgetLookup";
 
 /** The client's own code of the key. */
@@ -41,6 +42,7 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     widget: widgetLookup(host),
     item: definitions.itemDefinition,
     isDynamicButton: ({ id }) => boot.assets.interfaces?.dynamicButton(id) != null,
+    clickTownhall: townhallClick(host),
     familiarScrollName: () => "",
     friendsListMenu: (widget) =>
       buildFriendsListMenu(widget, ui.social, (text, opcode) =>

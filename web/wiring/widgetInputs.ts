@@ -11,7 +11,9 @@ import { isSpellCastable, type SpellContext } from "../../src/ui/drawing/spellRu
 import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/drawing/widgetPointer";
 import type { Host } from "../host";
 import { dropdownPainter } from "./dropdowns";
+import { keshPainter, wheelPainter } from "./prizes";
 import { scrollbarSprites } from "./scrollbars";
+import { townhallPainter } from "./townhall";
 import { widgetLookup } from "./widgetLookup";
 
 export interface WidgetsHost
@@ -22,6 +24,7 @@ export interface WidgetsHost
     | "definitions"
     | "entities"
     | "fonts"
+    | "game"
     | "icons"
     | "input"
     | "menu"
@@ -89,6 +92,9 @@ export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inpu
     backDialogId: () => ui.stack.backDialogId,
     awaitingServer: () => ui.stack.awaitingServer,
     dropdown: dropdownPainter(host),
+    kesh: keshPainter(host),
+    townhall: townhallPainter(host),
+    wheel: wheelPainter(host),
 
     hovered({ id }) {
       const { worldHover, tabHoverInterface, chatHover } = pointer.areas;

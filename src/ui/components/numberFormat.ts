@@ -39,6 +39,12 @@ export function intToKOrMil(value: number): string {
   return `${Math.trunc(amount / MILLION)}M`;
 }
 
+/** What colour that has. */
+export function amountColour(amount: number): number {
+  if (amount < 100_000) return 0xffff00;
+  return amount < 10_000_000 ? 0xffffff : 0x00ff80;
+}
+
 const AMOUNT_UNITS: readonly (readonly [from: bigint, unit: bigint, letter: string])[] = [
   [10n ** 18n, 10n ** 18n, "QT"],
   [10n ** 15n, 10n ** 15n, "QD"],

@@ -50,6 +50,18 @@ export const ActionType = {
   SpellBookEntry: 100,
 } as const;
 
+/** Where a wheel of fortune stands, and how it turns. */
+export interface Wheel {
+  /** Clockwise, from right of the centre on while the angle is 0. */
+  items: readonly number[];
+  /** In degrees, clockwise. */
+  angle: number;
+  /** Degrees for each step, and what that is multiplied with in each. */
+  angleVel: number;
+  drag: number;
+  active: boolean;
+}
+
 /** What a widget's hook is told: which component, and where the pointer was. */
 export interface HookEvent {
   readonly component: Widget;
@@ -254,8 +266,8 @@ export class Widget {
   dropDown: Dropdown | null = null;
   /** On a layer: the child whose dropdown is open. */
   dropDownOpen: Widget | null = null;
-  /** State of a wheel of fortune, made on first use. */
-  wheel: object | null = null;
+  /** Made when it is first needed. */
+  wheel: Wheel | null = null;
   /** The recoloured cape that a preview shows. */
   displayModel: Model | null = null;
   capeDefaultColours: number[] | null = null;

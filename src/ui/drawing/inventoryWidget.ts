@@ -4,7 +4,7 @@ import { drawSprite, drawSpriteHalf, drawSpriteWithOpacity } from "../../renderi
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
 import type { Font } from "../../rendering/text/font";
 import { PLACED_SLOTS, SLOT_SIZE, slotX, slotY } from "../components/itemGrid";
-import { intToKOrMil, intToKOrMilLongName } from "../components/numberFormat";
+import { amountColour, intToKOrMil, intToKOrMilLongName } from "../components/numberFormat";
 import type { Widget } from "../components/widget";
 import type { WidgetDrawContext } from "./widgetDrawContext";
 
@@ -80,11 +80,6 @@ function drawInventorySlot(
   const text = intToKOrMil(amount);
   font.draw(raster, text, x + 1, y + 10, BLACK);
   font.draw(raster, text, x, y + 9, amountColour(amount));
-}
-
-function amountColour(amount: number): number {
-  if (amount < 100_000) return 0xffff00;
-  return amount < 10_000_000 ? 0xffffff : 0x00ff80;
 }
 
 /** Amounts by which the server marks items to be drawn faint, without a number. */

@@ -8,6 +8,8 @@ import {
   SCROLL_PART_ORDINARY,
 } from "../components/scrollbar";
 import { type Widget, WidgetType } from "../components/widget";
+import { KESH_STRIP_ID } from "../panels/keshSpinnerDraw";
+import { TOWNHALL_TASK_CONTAINER_ID } from "../panels/townhallCards";
 import { drawAspect } from "./aspectDraw";
 import { renderDynamicButton } from "./dynamicButtonDraw";
 import { drawHoverBox } from "./hoverBox";
@@ -113,10 +115,8 @@ function drawPanel(child: Widget, context: WidgetDrawContext, x: number, y: numb
   }
 }
 
-const TOWNHALL_TASK_CONTAINER_ID = 163020;
 const VOTE_STREAK_CANVAS_ID = 28286;
 const DEAL_CREDIT_CANVAS_ID = 167001;
-const KESH_STRIP_ID = 166010;
 
 function drawChild(
   child: Widget,

@@ -1,5 +1,12 @@
 // The commands among the server's messages: a word, and fields behind "##".
-import { type Widget, WidgetType } from "../components/widget";
+import { WidgetType } from "../components/widget";
+import {
+  type CollectionLogNotificationState,
+  handleCollectionLogMessage,
+} from "../panels/collectionLogNotification";
+import { handleKeshMessage, type KeshSpinner } from "../panels/keshSpinner";
+import type { Keshwheel, SlotMachine } from "../panels/spinners";
+import { initSpin, wheelOf } from "../panels/wheelOfFortune";
 import type { InterfaceStackState } from "../state/interfaceStack";
 import {
   applyDaily,
@@ -42,39 +49,17 @@ export interface RaidState {
   raidHpBar: boolean;
 }
 
-type WidgetLookup = (id: number) => Widget | null;
-
-/** The reels, strips and wheels that the client draws itself. */
-interface PrizePanels {
-  readonly slotMachine: {
-    requestSpin(reel: number): void;
-    reset(reel: number, widget: WidgetLookup): void;
-  };
-  readonly keshwheel: {
-    requestSpin(): void;
-    reset(widget: WidgetLookup): void;
-    /** `itemId` is one more than the item's. */
-    handledPacket34(
-      componentId: number,
-      itemId: number,
-      amount: number,
-      slot: number,
-      openInterfaceId: number,
-      widget: WidgetLookup,
-    ): void;
-  };
-  /** With an index, the wheel starts to turn, and stops at that item. */
-  setWheelItems(componentId: number, items: readonly number[], index?: number): void;
-  handleKeshMessage(text: string): void;
-  handleCollectionLogMessage(text: string): void;
-}
-
 export interface MessageCommandContext extends GodsContext {
   readonly state: {
     readonly message: RaidState;
     readonly stack: Pick<InterfaceStackState, "openInterfaceId">;
+    readonly slotMachine: SlotMachine;
+    readonly keshwheel: Keshwheel;
+    readonly kesh: KeshSpinner;
+    readonly collectionLog: CollectionLogNotificationState;
   };
-  readonly prizes?: PrizePanels;
+  /** The time in milliseconds. */
+  now(): number;
   lookupSprite(
     store: number,
     id: number,
@@ -91,8 +76,8 @@ type Command = (context: MessageCommandContext, fields: CommandFields, text: str
 export const WORD_COMMANDS: ReadonlyMap<string, Command> = new Map<string, Command>([
   ["Clipboard", setClipboard],
   ["Keshwheel", addKeshwheelPrize],
-  ["keshspin", ({ prizes }, _, text) => prizes?.handleKeshMessage(text)],
-  ["clogunlock", ({ prizes }, _, text) => prizes?.handleCollectionLogMessage(text)],
+  ["keshspin", ({ state, now }, _, text) => handleKeshMessage(state.kesh, text, now())],
+  ["clogunlock", ({ state }, _, text) => handleCollectionLogMessage(state.collectionLog, text)],
   ["Diary", applyDiary],
   ["DailyLevel", applyDailyLevel],
   ["ProgressBar", applyProgressBar],
@@ -127,14 +112,14 @@ export const WORD_COMMANDS: ReadonlyMap<string, Command> = new Map<string, Comma
 type PlainCommand = (context: MessageCommandContext) => void;
 
 const reelCommands = (number: string, reel: number): [string, PlainCommand][] => [
-  [`:spin${number}`, ({ prizes }) => prizes?.slotMachine.requestSpin(reel)],
-  [`:resetBox${number}`, ({ prizes, widget }) => prizes?.slotMachine.reset(reel, widget)],
+  [`:spin${number}`, ({ state }) => state.slotMachine.requestSpin(reel)],
+  [`:resetBox${number}`, ({ state, widget }) => state.slotMachine.reset(reel, widget)],
 ];
 
 /** Those that are a whole message. */
 export const PLAIN_COMMANDS: ReadonlyMap<string, PlainCommand> = new Map([
-  [":spinKeshwheel", ({ prizes }) => prizes?.keshwheel.requestSpin()],
-  [":resetKeshwheel", ({ prizes, widget }) => prizes?.keshwheel.reset(widget)],
+  [":spinKeshwheel", ({ state }) => state.keshwheel.requestSpin()],
+  [":resetKeshwheel", ({ state, widget }) => state.keshwheel.reset(widget)],
   ["@CANTADDXP:LOCKED@", ({ addXpGain }) => addXpGain?.(XP_LOCKED, XP_LOCKED)],
   ...["", "1", "2"].flatMap(reelCommands),
 ]);
@@ -144,17 +129,12 @@ function setClipboard({ setClipboardText }: MessageCommandContext, fields: Comma
   setClipboardText(fields.text(1));
 }
 
-function addKeshwheelPrize(context: MessageCommandContext, fields: CommandFields): void {
+function addKeshwheelPrize(
+  { state: { keshwheel, stack }, widget }: MessageCommandContext,
+  fields: CommandFields,
+): void {
   const [component, item, amount, slot] = fields.integers(1, 4);
-  const { openInterfaceId } = context.state.stack;
-  context.prizes?.keshwheel.handledPacket34(
-    component,
-    item + 1,
-    amount,
-    slot,
-    openInterfaceId,
-    context.widget,
-  );
+  keshwheel.handledPacket34(component, item + 1, amount, slot, stack.openInterfaceId, widget);
 }
 
 function applyOpacityOff(context: MessageCommandContext): void {
@@ -178,16 +158,21 @@ function showAlert(context: MessageCommandContext, fields: CommandFields): void 
   context.showAlert?.(ALERT_HEADER, fields.integer(3), [" ", fields.text(2)]);
 }
 
-function fillWheel({ prizes }: MessageCommandContext, fields: CommandFields): void {
-  const [component, count] = fields.integers(1, 2);
+function fillWheel({ widget }: MessageCommandContext, fields: CommandFields): void {
+  const [id, count] = fields.integers(1, 2);
   const items = fields.integers(3, count);
-  prizes?.setWheelItems(component, items);
+  const component = widget(id);
+  if (component) wheelOf(component).items = items;
 }
 
-function spinWheel({ prizes }: MessageCommandContext, fields: CommandFields): void {
-  const [component, index, count] = fields.integers(1, 3);
+function spinWheel({ widget }: MessageCommandContext, fields: CommandFields): void {
+  const [id, index, count] = fields.integers(1, 3);
   const items = fields.integers(4, count);
-  prizes?.setWheelItems(component, items, index);
+  const component = widget(id);
+  if (!component) return;
+  const wheel = wheelOf(component);
+  wheel.items = items;
+  initSpin(wheel, index);
 }
 
 function displayNpc(context: MessageCommandContext, fields: CommandFields): void {

@@ -2,7 +2,7 @@
 import type { PacketTable } from "../../protocol/inboundDispatcher";
 import { applyDelvingUpdate, type DelvingState, decodeDelvingUpdate } from "../hud/delving";
 import { addEffectTimer, type EffectTimerState, removeEffectTimer } from "../hud/effectTimers";
-import { applyTownhallBoard, decodeTownhallBoard, type TownhallBoard } from "../player/townhall";
+import { applyTownhallBoard, decodeTownhallBoard, type TownhallBoard } from "../panels/townhall";
 import { readFlag, readWhole } from "./bodies";
 
 export interface ProgressPacketContext {

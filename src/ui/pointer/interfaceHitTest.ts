@@ -7,6 +7,7 @@ import { ActionType, type Widget, WidgetType } from "../components/widget";
 import { addComponentRows, type ComponentRowContext } from "../menu/componentRows";
 import { type InventoryContext, processInventory } from "../menu/inventoryProcess";
 import { type Menu, MenuAction } from "../menu/menu";
+import { TOWNHALL_TASK_CONTAINER_ID } from "../panels/townhallCards";
 import { DROPDOWN_BOX_HEIGHT, DROPDOWN_LIST_TOP, DROPDOWN_ROW_HEIGHT } from "../settings/dropdown";
 import { type AspectContext, processAspect } from "./aspectProcess";
 
@@ -42,7 +43,6 @@ export interface InterfaceHitContext extends AspectContext, ComponentRowContext,
 /** The last of the types whose components can fill the screen; the hover box is the first. */
 const LAST_FULLSCREEN_TYPE = 10;
 
-const TOWNHALL_TASK_CONTAINER_ID = 163020;
 const DROPDOWN_LIST_END = 10;
 
 const path = new LayerPath();

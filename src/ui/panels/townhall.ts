@@ -10,7 +10,7 @@ export const TOWNHALL_STATE_EMPTY = 3;
 
 /** A line of a card breaks before the word that brings it to this length. */
 const LINE_LENGTH = 11;
-const LINE_BREAK = "_";
+export const LINE_BREAK = "_";
 
 export interface TownhallTask {
   readonly state: number;

@@ -5,7 +5,7 @@ import {
   decodeTownhallBoard,
   emptyTask,
   formatTownhallDescription,
-} from "../../../src/ui/player/townhall";
+} from "../../../src/ui/panels/townhall";
 
 it("reads a whole board and drops the tasks that find no place", () => {
   const body = new ByteWriter().byte(2).byte(3).byte(10);

@@ -1,0 +1,75 @@
+// Draws a wheel of fortune. Each frame is also a step of its spin: one that isn't drawn waits.
+import { fillPieSector, strokePieSector } from "../../rendering/pixels/pieArc";
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
+import type { Wheel } from "../components/widget";
+import { ARC_LENGTH, updateWheel, WHEEL_SEGMENTS } from "./wheelOfFortune";
+
+export interface WheelStages {
+  itemSprite(itemId: number): Sprite | null;
+  markerSprite(): Sprite | null;
+  /** Tells the server that the spin has ended. */
+  wheelStopped(): void;
+}
+
+const DIAMETER = 210;
+const RADIUS = DIAMETER / 2;
+const STROKE = 2;
+const OPAQUE = 255;
+const ICON_DISTANCE = DIAMETER / 3;
+const MARKER_RISE = 17;
+const OUTLINE_COLOUR = 0x2c261e;
+
+const BROWN = 0x3f372c;
+const GOLD = 0xbda020;
+const TURQUOISE = 0x69e1d2;
+const PURPLE = 0x622f80;
+/** Clockwise; the first item lies on the second segment. Whatever the items are, the colours stay. */
+const SEGMENT_COLOURS: readonly number[] = [
+  ...[BROWN, GOLD, TURQUOISE, BROWN, BROWN],
+  ...[BROWN, PURPLE, BROWN, BROWN, BROWN],
+];
+
+export function renderWheel(
+  raster: Raster2D,
+  wheel: Wheel,
+  x: number,
+  y: number,
+  stages: WheelStages,
+): void {
+  if (updateWheel(wheel)) stages.wheelStopped();
+  drawSegments(raster, wheel.angle, x + STROKE, y + STROKE);
+  drawItems(raster, wheel, x, y, stages);
+  const marker = stages.markerSprite();
+  if (marker) {
+    drawSpriteBlended(raster, marker, x + RADIUS - (marker.width >> 1), y - MARKER_RISE);
+  }
+}
+
+function drawSegments(raster: Raster2D, angle: number, x: number, y: number): void {
+  for (let segment = 0; segment < WHEEL_SEGMENTS; segment++) {
+    const start = -(angle + segment * ARC_LENGTH);
+    const colour = SEGMENT_COLOURS[segment];
+    fillPieSector(raster, x, y, DIAMETER, DIAMETER, start, ARC_LENGTH, colour, OPAQUE);
+    strokePieSector(raster, x, y, DIAMETER, DIAMETER, STROKE, start, ARC_LENGTH, OUTLINE_COLOUR);
+  }
+}
+
+function drawItems(
+  raster: Raster2D,
+  { angle, items }: Wheel,
+  x: number,
+  y: number,
+  stages: WheelStages,
+): void {
+  const centreX = x + RADIUS + STROKE;
+  const centreY = y + RADIUS + STROKE;
+  for (let i = 0; i < items.length; i++) {
+    const icon = stages.itemSprite(items[i]);
+    if (!icon) return;
+    const turn = ((angle + (i + 0.5) * ARC_LENGTH) * Math.PI) / 180;
+    const middleX = Math.trunc(centreX + ICON_DISTANCE * Math.cos(turn));
+    const middleY = Math.trunc(centreY + ICON_DISTANCE * Math.sin(turn));
+    drawSprite(raster, icon, middleX - (icon.width >> 1), middleY - (icon.height >> 1));
+  }
+}
