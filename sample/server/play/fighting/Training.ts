@@ -26,8 +26,8 @@ export const ABOVE_NAMES = 150;
 
 /** So near does the player have to come for a word. */
 const EARSHOT = 2;
-/** How far it reaches around the straw man. */
-const FIGHTING_GROUND = 2;
+/** How far it reaches around the straw man: not to where players arrive, as its sign lies over windows. */
+const FIGHTING_GROUND = 1;
 
 export class Training {
   private readonly ground: TrainingGround;
