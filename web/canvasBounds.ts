@@ -1,6 +1,6 @@
 // How large the canvas is, and how large the page shows it.
 import type { Size } from "../src/core/geometry";
-import { mobileCanvasFit } from "../src/ui/hud/mobileLayout";
+import { mobileCanvasFit } from "../src/ui/phone/canvasFit";
 import { FIXED_CANVAS_HEIGHT, FIXED_CANVAS_WIDTH } from "../src/ui/state/frameLayout";
 
 const PHONE_HEIGHT = 480;

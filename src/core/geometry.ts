@@ -21,3 +21,14 @@ export const inBox = (
   width: number,
   height: number,
 ): boolean => x >= left && x <= left + width && y >= top && y <= top + height;
+
+/** Whether a point lies in a rectangle, whose right and bottom edges don't belong to it. */
+export const rectContains = (rect: Rectangle, x: number, y: number): boolean =>
+  x >= rect.x && x < rect.x + rect.width && y >= rect.y && y < rect.y + rect.height;
+
+/** How many pixels two rectangles share. */
+export function sharedArea(a: Rectangle, b: Rectangle): number {
+  const width = Math.min(a.x + a.width, b.x + b.width) - Math.max(a.x, b.x);
+  const height = Math.min(a.y + a.height, b.y + b.height) - Math.max(a.y, b.y);
+  return Math.max(width, 0) * Math.max(height, 0);
+}

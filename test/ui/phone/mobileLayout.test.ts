@@ -1,0 +1,159 @@
+import { expect, test } from "vitest";
+import {
+  centralInterfaceScale,
+  computeMobileLayout,
+  type MobileLayout,
+  type MobileLayoutInput,
+  NO_SAFE_AREA,
+} from "../../../src/ui/phone/mobileLayout";
+import { clusterPoint, mobileCompassDial } from "../../../src/ui/phone/mobileMinimap";
+import { rect } from "./rect";
+
+const INPUT: MobileLayoutInput = {
+  canvasWidth: 1038,
+  canvasHeight: 480,
+  safeArea: NO_SAFE_AREA,
+  panelOpen: true,
+  centralOpen: false,
+  chatVisible: true,
+};
+
+test.each<[string, Partial<MobileLayoutInput>, Partial<MobileLayout>]>([
+  [
+    "with panel and chat",
+    {},
+    {
+      minimap: rect(862, 17, 152, 152),
+      minimapVisible: true,
+      tabBlockBounds: rect(947, 193, 85, 280),
+      expandStone: rect(950, 430, 40, 40),
+      sidePanelBounds: rect(743, 198, 204, 275),
+      panelDrawOrigin: { x: 750, y: 205 },
+      availableInterfaceBounds: rect(2, 2, 737, 476),
+      chat: rect(66, 3, 519, 165),
+      chatTextOrigin: { x: 66, y: 26 },
+      chatButton: rect(6, 7, 58, 40),
+      chatButtonTouch: rect(0, 7, 70, 40),
+      keyboardButton: rect(6, 46, 58, 40),
+      logoutButton: rect(6, 85, 58, 40),
+      wifi: rect(989, 2, 24, 24),
+      battery: rect(1009, 13, 24, 24),
+      central: rect(114, 73, 512, 334),
+      centralScale: 1,
+      keypad: null,
+      checks: {
+        stripRightInset: 0,
+        sidePanelToTabGap: 0,
+        sidePanelBottomDelta: 0,
+        shortFrame: true,
+        anchored: true,
+      },
+    },
+  ],
+  [
+    "with one column of tabs",
+    { tabsCollapsed: true },
+    {
+      tabBlockBounds: rect(974, 193, 58, 280),
+      sidePanelBounds: rect(770, 198, 204, 275),
+      availableInterfaceBounds: rect(2, 2, 764, 476),
+    },
+  ],
+  [
+    "whose panel makes room for a main interface",
+    { canvasWidth: 640, centralOpen: true, amountPromptOpen: true },
+    {
+      centralScale: 640 / 765,
+      central: rect(60, 100, 428, 279),
+      sidePanelBounds: null,
+      sidePanelCollapsed: true,
+      availableInterfaceBounds: rect(2, 2, 545, 476),
+      minimapVisible: false,
+    },
+  ],
+  [
+    "whose main interface needs the panel",
+    { canvasWidth: 640, centralOpen: true, panelOpen: false, panelRequired: true },
+    { sidePanelVisible: true, availableInterfaceBounds: rect(2, 2, 341, 476) },
+  ],
+  [
+    "with a notch",
+    { safeArea: { left: 58, right: 58, top: 0, bottom: 26 } },
+    {
+      minimap: rect(810, 17, 152, 152),
+      tabBlockBounds: rect(889, 167, 85, 280),
+      sidePanelBounds: rect(685, 172, 204, 275),
+      chat: rect(123, 3, 519, 165),
+      chatButton: rect(63, 7, 58, 40),
+      availableInterfaceBounds: rect(60, 2, 621, 450),
+      central: rect(114, 73, 512, 334),
+    },
+  ],
+])("a phone %s", (_, input, places) => {
+  expect(computeMobileLayout({ ...INPUT, ...input })).toMatchObject(places);
+});
+
+test("the touch boxes of the tabs lie side by side, and a folded column has none", () => {
+  const open = computeMobileLayout(INPUT).tabTouchRects;
+  expect(open[0]).toEqual(rect(950, 196, 39, 39));
+  expect(open[6]).toEqual(rect(950, 430, 39, 40));
+  expect(open[7]).toEqual(rect(989, 196, 40, 39));
+  expect(open[13]).toEqual(rect(989, 430, 40, 40));
+  const folded = computeMobileLayout({ ...INPUT, tabsCollapsed: true }).tabTouchRects;
+  expect(folded[0]).toEqual(rect(977, 196, 55, 39));
+  expect(new Set(folded.slice(7))).toEqual(new Set([rect(0, 0, 0, 0)]));
+});
+
+test.each([
+  [{ canvasWidth: 759 }, "minimapVisible", true],
+  [{ canvasWidth: 758 }, "minimapVisible", false],
+  [{ canvasWidth: 758, chatVisible: false }, "minimapVisible", true],
+  [{ canvasWidth: 812, centralOpen: true }, "sidePanelVisible", true],
+  [{ canvasWidth: 811, centralOpen: true }, "sidePanelVisible", false],
+  [{ canvasWidth: 785, centralOpen: true, tabsCollapsed: true }, "sidePanelVisible", true],
+  [{ canvasWidth: 784, centralOpen: true, tabsCollapsed: true }, "sidePanelVisible", false],
+] as const)("on a canvas like %o %s is %s", (input, flag, value) => {
+  expect(computeMobileLayout({ ...INPUT, ...input })[flag]).toBe(value);
+});
+
+test("a main interface shrinks with the canvas, to half its size at the least", () => {
+  const scales = [300, 640, 765, 1000].map(centralInterfaceScale);
+  expect(scales).toEqual([0.5, 640 / 765, 1, 1]);
+});
+
+test("the controls stand around the minimap, each with room for a thumb", () => {
+  const { hudControls, minimap } = computeMobileLayout(INPUT);
+  const places = hudControls.map(({ id, rect: { height, width, x, y } }) => [
+    ...[id, x - minimap.x, y - minimap.y],
+    ...[width, height],
+  ]);
+  expect(places).toEqual([
+    ["xp", -61, -13, 34, 34],
+    ["hp", -70, 34, 57, 34],
+    ["prayer", -70, 68, 57, 34],
+    ["run", -60, 100, 57, 34],
+    ["summoning", 115, 140, 57, 34],
+    ["coin", -32, 136, 34, 34],
+    ["tele", 15, 140, 28, 28],
+  ]);
+  expect(hudControls[0].touch).toEqual(rect(795, -2, 46, 46));
+  expect(mobileCompassDial(minimap)).toEqual({ x: 844, y: 15 });
+});
+
+test("a tap on a control hits it where the resizable layout has it, one on the map the same place", () => {
+  const layout = computeMobileLayout(INPUT);
+  const at = (x: number, y: number) => {
+    const { minimap } = layout;
+    const point = clusterPoint(layout, minimap.x + x, minimap.y + y);
+    return [point.x, point.y];
+  };
+  const nowhere = [-10_000, -10_000];
+  expect(at(-50, 10)).toEqual([22, 20]);
+  // Both the hitpoints and the prayer orb hold this one.
+  expect(at(-50, 70)).toEqual([48, 53]);
+  expect(at(-50, 90)).toEqual([45, 89]);
+  expect(at(-40, 120)).toEqual([57, 125]);
+  expect(at(140, 150)).toEqual([80, 161]);
+  expect(at(76, 76)).toEqual([136, 80]);
+  expect(at(-100, 76)).toEqual(nowhere);
+});
