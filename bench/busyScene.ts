@@ -254,7 +254,7 @@ export function busyScene(): BusyScene {
     for (let at = 0; at < CROWD; at++) {
       const { x, y, turn, renderable } = crowd[at];
       const height = heights[0][x >> TILE_SHIFT][y >> TILE_SHIFT];
-      graph.addMultiTile(0, x, y, height, 60, renderable, turn, true, 0, at + 1);
+      graph.addForFrame(0, x, y, height, 60, renderable, turn, true, 0, at + 1);
     }
   };
   const texels = Array.from({ length: TEXTURES }, () =>

@@ -106,7 +106,7 @@ const context = {
   elapsed: 1,
   sequence: () => sequence,
   scene: {
-    addMultiTile(...[, , , , , renderable]: Parameters<EffectContext["scene"]["addMultiTile"]>) {
+    addForFrame(...[, , , , , renderable]: Parameters<EffectContext["scene"]["addForFrame"]>) {
       placed.push(renderable);
       return true;
     },
@@ -144,7 +144,7 @@ graphics.forEach((graphic, at) => {
 // ── What flies, without its models. ──
 
 const flying = started(CROWD, launch);
-const still = { ...context, renderable: () => null, scene: { addMultiTile: () => true } };
+const still = { ...context, renderable: () => null, scene: { addForFrame: () => true } };
 function fly(): void {
   still.tick = (still.tick + 1) % FLIGHT;
   processProjectiles(flying, still);

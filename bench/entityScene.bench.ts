@@ -122,7 +122,7 @@ for (let index = 0; index < NPCS; index++) {
 
 const placed: Renderable[] = [];
 const scene = {
-  addMultiTile(...[, , , , , renderable]: Parameters<SceneGraph["addMultiTile"]>): boolean {
+  addForFrame(...[, , , , , renderable]: Parameters<SceneGraph["addForFrame"]>): boolean {
     if (renderable) placed.push(renderable);
     return true;
   },

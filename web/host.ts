@@ -1,7 +1,7 @@
 // What the page is made of. Components get it when they are built and read it when they are used: much
 // of it is empty until the cache has loaded or the player has logged in.
-import type { MapLoader } from "../src/app/gameRoot";
 import type { LoginRoot } from "../src/app/loginRoot";
+import type { MapLoader } from "../src/app/MapLoader";
 import type { UiRootState } from "../src/app/uiRoot";
 import type { VestrelBoot } from "../src/app/VestrelBoot";
 import type { VestrelClient } from "../src/client/VestrelClient";

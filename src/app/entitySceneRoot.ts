@@ -1,6 +1,5 @@
 // Puts the players and NPCs into the scene on every frame. Their models are built when the scene asks for
 // them, so nobody is built who isn't seen.
-
 import { NpcModelCache } from "../definitions/models/npcModel";
 import type { NpcDefinition } from "../definitions/npc";
 import { PlayerModelCache } from "../entities/PlayerModelCache";
@@ -17,7 +16,7 @@ import { beginFrame, type EntitySceneStats, newEntitySceneStats } from "./entity
 
 export interface EntitySceneOptions extends EntityModelOptions {
   /** Each region load brings another one. */
-  scene(): Pick<SceneGraph, "addMultiTile">;
+  scene(): Pick<SceneGraph, "addForFrame">;
   /** Of the ground, at a fine position. */
   tileHeight(plane: number, x: number, y: number): number;
   /** Read once. */

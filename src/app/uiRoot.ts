@@ -33,7 +33,7 @@ import { ScreenShadow } from "../ui/state/screenShadow";
 import { newReportForm, type ReportForm } from "../ui/typing/reportForm";
 import { type CameraControl, newCameraControl } from "../world/cameraControl";
 import { type HintTarget, newHintTarget } from "../world/hintTarget";
-import { type InputFieldRootState, newInputFieldRootState } from "./inputFieldRoot";
+import { type FieldSearchState, newFieldSearchState } from "./fieldSearchRoot";
 
 /** What side tab 5 shows to a player who prays and doesn't curse. */
 const PRAYER_BOOK = 5608;
@@ -60,7 +60,7 @@ export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerStat
   readonly collectionLog: CollectionLogNotificationState;
   readonly chat: ChatScrollback;
   readonly message: ServerMessageState;
-  readonly inputFields: InputFieldRootState;
+  readonly fieldSearches: FieldSearchState;
   readonly capePicker: CapePicker;
   readonly design: CharacterDesignState;
   readonly alerts: AlertManager;
@@ -110,7 +110,7 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   collectionLog: newCollectionLogNotificationState(),
   chat: newChatScrollback(),
   message: newServerMessageState(),
-  inputFields: newInputFieldRootState(),
+  fieldSearches: newFieldSearchState(),
   capePicker: newCapePicker(),
   design: newCharacterDesignState(),
   alerts: new AlertManager(),

@@ -8,7 +8,7 @@ export interface LinkedNode {
 }
 
 /** Takes a node out of whatever list holds it. */
-export function unlink2(node: LinkedNode): void {
+export function unlink(node: LinkedNode): void {
   const { previous, next } = node;
   if (previous === null || next === null) return;
   previous.next = next;
@@ -38,12 +38,12 @@ export class LinkedList<T extends LinkedNode> {
 
   /** Appends the node, taking it out of the list that holds it, be it this one. */
   addLast(node: T): void {
-    unlink2(node);
+    unlink(node);
     linkBetween(this.head.previous, node, this.head);
   }
 
   addFirst(node: T): void {
-    unlink2(node);
+    unlink(node);
     linkBetween(this.head, node, this.head.next);
   }
 
@@ -87,13 +87,13 @@ export class LinkedList<T extends LinkedNode> {
   }
 
   clear(): void {
-    while (!this.isEmpty) unlink2(this.head.next);
+    while (!this.isEmpty) unlink(this.head.next);
     this.cursor = null;
   }
 
   private remove(node: LinkedNode): T | null {
     const element = this.element(node);
-    if (element !== null) unlink2(element);
+    if (element !== null) unlink(element);
     return element;
   }
 

@@ -1,7 +1,7 @@
 // A map loader on archives in memory, of which single files can be missing, late or damaged.
 import { encodePlacements, type Placement } from "../../sample/encode/mapSquare";
 import { encodeModel } from "../../sample/encode/model";
-import { type GameRootPorts, MapLoader } from "../../src/app/gameRoot";
+import { MapLoader, type MapLoaderPorts } from "../../src/app/MapLoader";
 import { ObjectDefinition } from "../../src/definitions/object";
 import { regionId } from "../../src/map/mapIndex";
 import type { MapSquare } from "../../src/map/mapStages";
@@ -72,7 +72,7 @@ export interface MapWorldOptions {
   readonly locs?: readonly Placement[] | Held;
   /** By loc; all others have model 1 and are one tile large. */
   readonly definitions?: Readonly<Record<number, Partial<ObjectDefinition> | Error>>;
-  readonly ports?: Partial<GameRootPorts>;
+  readonly ports?: Partial<MapLoaderPorts>;
 }
 
 export function mapWorld({ map, locs = [], definitions = {}, ports }: MapWorldOptions = {}) {

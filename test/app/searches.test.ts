@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import {
-  newInputFieldRootState,
+  newFieldSearchState,
   refreshListSearch,
   refreshSearchBox,
-  runTextInput,
-} from "../../src/app/inputFieldRoot";
+  runFieldSearch,
+} from "../../src/app/fieldSearchRoot";
 import type { ButtonComponent } from "../../src/ui/components/DynamicButtons";
-import { setTotalChildren } from "../../src/ui/components/listSearches";
+import { setTotalChildren } from "../../src/ui/components/fieldSearches";
 import { allocateSlots, newWidget, type Widget } from "../../src/ui/components/widget";
 
 const ITEMS: Record<number, string> = { 1: "Iron axe", 2: "Rune axe", 3: "Rune pick", 5: "Rope" };
@@ -16,7 +16,7 @@ function searching() {
   const buttons = new Map<number, ButtonComponent[]>();
   const failures: string[] = [];
   const context = {
-    state: newInputFieldRootState(),
+    state: newFieldSearchState(),
     widget: (id: number) => widgets.get(id) ?? null,
     itemName: (id: number) => ITEMS[id] ?? null,
     dynamicButton: (id: number) => buttons.get(id) ?? null,
@@ -29,7 +29,7 @@ function searching() {
   };
   const type = (field: Widget, text: string) => {
     field.secondaryText = text;
-    runTextInput(context, field.id);
+    runFieldSearch(context, field.id);
   };
   return { add, buttons, context, failures, type, widgets };
 }
@@ -131,7 +131,7 @@ test("what a field can't do is told", () => {
   const preview = add(26309);
   type(field, "+12");
   type(field, "12a");
-  runTextInput(context, 9);
+  runFieldSearch(context, 9);
   expect(preview.npcDisplay).toBe(12);
   expect(failures).toEqual([
     expect.stringMatching(/^26310 .*12a/),

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { LinkedList, type LinkedNode, unlink2 } from "../../src/core/LinkedList";
+import { LinkedList, type LinkedNode, unlink } from "../../src/core/LinkedList";
 
 class Item implements LinkedNode {
   previous: LinkedNode | null = null;
@@ -55,14 +55,14 @@ test("a walk survives the removal of what it hands out, and stays ended", () => 
   let walked = "";
   for (let item = list.first(); item !== null; item = list.next()) {
     walked += item.name;
-    unlink2(item);
+    unlink(item);
   }
   expect([walked, list.isEmpty, list.next()]).toEqual(["abc", true, null]);
 });
 
 test("a walk hands out a removed element that was next, and ends there", () => {
   list.first();
-  unlink2(b);
+  unlink(b);
   expect([list.next(), list.next()]).toEqual([b, null]);
 });
 

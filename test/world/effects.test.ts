@@ -39,12 +39,12 @@ const sequenceOf = (delays: number[], changes: Partial<SequenceDefinition> = {})
   });
 
 function setUp(changes: Partial<EffectContext> = {}) {
-  const addMultiTile = vi.fn((..._: Parameters<EffectContext["scene"]["addMultiTile"]>) => true);
+  const addForFrame = vi.fn((..._: Parameters<EffectContext["scene"]["addForFrame"]>) => true);
   const renderable = () => null;
   const context: EffectContext = {
     ...{ plane: 0, tick: START, elapsed: 1 },
     sequence: () => null,
-    scene: { addMultiTile },
+    scene: { addForFrame },
     renderable: () => renderable,
     tileHeight: () => -40,
     npcAt: () => null,
@@ -53,15 +53,15 @@ function setUp(changes: Partial<EffectContext> = {}) {
     localPlayer: { x: 0, y: 0 },
     ...changes,
   };
-  return { addMultiTile, renderable, context };
+  return { addForFrame, renderable, context };
 }
 
 describe("what flies", () => {
   const pass = (projectile: Projectile, changes: Partial<EffectContext>) => {
-    const { addMultiTile, context } = setUp(changes);
+    const { addForFrame, context } = setUp(changes);
     const projectiles = [projectile];
     processProjectiles(projectiles, context);
-    return [projectiles.length, addMultiTile.mock.calls.length];
+    return [projectiles.length, addForFrame.mock.calls.length];
   };
 
   test.each<[string, Partial<EffectContext>, number[]]>([
@@ -86,11 +86,11 @@ describe("what flies", () => {
   });
 
   test("moves by the cycles since the last frame, and faces where it goes", () => {
-    const { addMultiTile, context, renderable } = setUp({ elapsed: 2 });
+    const { addForFrame, context, renderable } = setUp({ elapsed: 2 });
     processProjectiles([launch(), launch({ targetX: 1344, targetY: 1984 })], context);
     // Two parts of eleven.
     const moved = 1344 + Math.trunc((640 * 2) / 11);
-    expect(addMultiTile.mock.calls).toEqual([
+    expect(addForFrame.mock.calls).toEqual([
       [0, moved, 1344, -100, 60, renderable, 1535, false, -1, -1],
       [0, 1344, moved, -100, 60, renderable, 1024, false, -1, -1],
     ]);
@@ -126,10 +126,10 @@ describe("what flies", () => {
 
 describe("what plays on a tile", () => {
   const pass = (graphic: AreaGraphic, changes: Partial<EffectContext>) => {
-    const { addMultiTile, context } = setUp(changes);
+    const { addForFrame, context } = setUp(changes);
     const graphics = [graphic];
     processAreaGraphics(graphics, context);
-    return [graphics.length, addMultiTile.mock.calls.length, graphic.flow, graphic.duration];
+    return [graphics.length, addForFrame.mock.calls.length, graphic.flow, graphic.duration];
   };
   const sequence = () => sequenceOf([2, 2, 2]);
   const bones = () => sequenceOf([-1], { skeletalId: 4, rangeEnd: 9 });
@@ -148,9 +148,9 @@ describe("what plays on a tile", () => {
   });
 
   test("is placed where the server says", () => {
-    const { addMultiTile, context, renderable } = setUp();
+    const { addForFrame, context, renderable } = setUp();
     processAreaGraphics([play()], context);
     const expected = [0, 1344, 1472, -30, 60, renderable, 0, false, -1, -1];
-    expect(addMultiTile.mock.calls).toEqual([expected]);
+    expect(addForFrame.mock.calls).toEqual([expected]);
   });
 });

@@ -1,5 +1,5 @@
 // The map around the player: which files it is loaded from, and what it shares with the rest of the page.
-import { MapLoader } from "../../src/app/gameRoot";
+import { MapLoader } from "../../src/app/MapLoader";
 import { type ResolvedSquare, resolveSquares } from "../../src/map/mapIndex";
 import type { MapSquare } from "../../src/map/mapStages";
 import type { RegionLoad } from "../../src/world/packets/regionUpdate";

@@ -1,6 +1,6 @@
 // How models are built in this page: from its archives, its definitions, and the frames and skeletons that
 // the map shares. All of that is read when a model is built.
-import type { MapLoader } from "../../src/app/gameRoot";
+import type { MapLoader } from "../../src/app/MapLoader";
 import {
   buildItemModel,
   ItemModelCache,

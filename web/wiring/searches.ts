@@ -1,9 +1,9 @@
 // The searches in this page's interfaces that the server's packets run again.
 import {
-  type InputFieldRootContext,
+  type FieldSearchRootContext,
   refreshListSearch,
   refreshSearchBox,
-} from "../../src/app/inputFieldRoot";
+} from "../../src/app/fieldSearchRoot";
 import type { Host } from "../host";
 import { widgetLookup } from "./widgetLookup";
 
@@ -14,8 +14,8 @@ export function searchRefreshes(
   host: Pick<Host, "boot" | "definitions" | "reportPacketError" | "ui">,
 ) {
   const { boot, definitions, reportPacketError, ui } = host;
-  const context: InputFieldRootContext = {
-    state: ui.inputFields,
+  const context: FieldSearchRootContext = {
+    state: ui.fieldSearches,
     widget: widgetLookup(host),
     itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
     dynamicButton: (id) => boot.assets.interfaces?.dynamicButton(id) ?? null,

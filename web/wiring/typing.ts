@@ -4,9 +4,13 @@ import { sendIfButtonOp } from "../../src/ui/menu/buttonActions";
 import { setWidgetText } from "../../src/ui/packets/interfaceText";
 import { amountDialogKey, type InputDialogContext } from "../../src/ui/typing/amountDialog";
 import { type ChatInputContext, chatInputKey } from "../../src/ui/typing/chatInput";
-import { inputDialog2, inputDialog3, inputDialog5 } from "../../src/ui/typing/inputDialogs";
+import { manageTextInput, type TextInputContext } from "../../src/ui/typing/manageTextInput";
 import { type ShowInputContext, showInputKey } from "../../src/ui/typing/showInput";
-import { manageTextInput, type TextInputContext } from "../../src/ui/typing/textInput";
+import {
+  commandDialogKey,
+  itemSearchDialogKey,
+  nameDialogKey,
+} from "../../src/ui/typing/textDialogs";
 import { type Host, requireClient } from "../host";
 import { chatLines } from "./chatLines";
 import { widgetLookup } from "./widgetLookup";
@@ -50,10 +54,10 @@ function typingContext(host: Host): TypingContext {
     stages: {
       chat: (key) => chatInputKey(context, key),
       showInput: (key) => showInputKey(context, key),
-      inputDialog1: (key) => amountDialogKey(context, key),
-      inputDialog2: (key) => inputDialog2(context, key),
-      inputDialog3: (key) => inputDialog3(context, key),
-      inputDialog5: (key) => inputDialog5(context, key),
+      amountDialog: (key) => amountDialogKey(context, key),
+      nameDialog: (key) => nameDialogKey(context, key),
+      itemSearchDialog: (key) => itemSearchDialogKey(context, key),
+      commandDialog: (key) => commandDialogKey(context, key),
     },
   };
   return context;

@@ -9,7 +9,7 @@ import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { SPELL_BY_WIDGET } from "../../src/ui/components/generated/spellDefinitions";
 import {
   processInterfaceAnimation,
-  resetInterfaceAnimation2,
+  resetInterfaceAnimation,
 } from "../../src/ui/components/interfaceAnimation";
 import type { Widget } from "../../src/ui/components/widget";
 import { aspectDrawContext } from "../../src/ui/drawing/aspectDraw";
@@ -123,6 +123,6 @@ export function wireWidgets(host: WidgetsHost): Widgets {
         return false;
       }
     },
-    resetAnimation: (interfaceId) => resetInterfaceAnimation2(interfaceId, scripts),
+    resetAnimation: (interfaceId) => resetInterfaceAnimation(interfaceId, scripts),
   };
 }

@@ -150,11 +150,11 @@ export class Raster2D {
     const left = Math.max(x, this.clipLeft);
     const right = Math.min(x + width, this.clipRight);
     const bottom = Math.min(y + height, this.clipBottom);
-    const share = scale2(colour, alpha);
+    const share = scaleRgb(colour, alpha);
     for (let row = Math.max(y, this.clipTop); row < bottom; row++) {
       const end = row * this.width + right;
       for (let at = row * this.width + left; at < end; at++) {
-        pixels[at] = share + scale2(pixels[at], 256 - alpha);
+        pixels[at] = share + scaleRgb(pixels[at], 256 - alpha);
       }
     }
   }
@@ -180,14 +180,15 @@ export class Raster2D {
     if (!opaque && mode !== BlendMode.ALPHA && mode !== BlendMode.ADD) {
       throw new RangeError(`unknown blend function ${mode}`);
     }
-    const share = scale4(colour, alpha);
+    const share = scaleArgb(colour, alpha);
     for (let row = top; row < bottom; row++) {
       const start = row * this.width + left;
       const end = row * this.width + right;
       if (opaque) {
         fillRun(pixels, start, 1, end, colour);
       } else if (mode === BlendMode.ALPHA) {
-        for (let at = start; at < end; at++) pixels[at] = share + scale4(pixels[at], 256 - alpha);
+        for (let at = start; at < end; at++)
+          pixels[at] = share + scaleArgb(pixels[at], 256 - alpha);
       } else {
         for (let at = start; at < end; at++) pixels[at] = saturatingAdd(pixels[at], colour);
       }
@@ -368,7 +369,7 @@ export class Raster2D {
     } else if (mode === BlendMode.ALPHA) {
       const share = premultiply(colour, alpha);
       for (let at = start; at < end; at += step) {
-        pixels[at] = share + scale2(pixels[at], 256 - alpha);
+        pixels[at] = share + scaleRgb(pixels[at], 256 - alpha);
       }
     } else if (mode === BlendMode.ADD) {
       for (let at = start; at < end; at += step) pixels[at] = saturatingAdd(pixels[at], colour);
@@ -427,15 +428,15 @@ function mixRun(
 }
 
 /** Red, green and blue scaled by `factor` / 256, each rounded down; the top byte is dropped. */
-export function scale2(colour: number, factor: number): number {
+export function scaleRgb(colour: number, factor: number): number {
   return (
     ((Math.imul(colour & GREEN, factor) >>> 8) & GREEN) +
     ((Math.imul(colour & RED_BLUE, factor) >>> 8) & RED_BLUE)
   );
 }
 
-/** As `scale2`, with the top byte scaled along. */
-function scale4(colour: number, factor: number): number {
+/** As `scaleRgb`, with the top byte scaled along. */
+function scaleArgb(colour: number, factor: number): number {
   return (
     (Math.imul((colour & ALPHA_GREEN) >>> 8, factor) & ALPHA_GREEN) |
     ((Math.imul(colour & RED_BLUE, factor) >>> 8) & RED_BLUE)
@@ -443,7 +444,7 @@ function scale4(colour: number, factor: number): number {
 }
 
 function premultiply(colour: number, alpha: number): number {
-  return (alpha << 24) + scale2(colour, alpha);
+  return (alpha << 24) + scaleRgb(colour, alpha);
 }
 
 /** Adds all channels at once: carries out of a channel are taken back and saturate it instead. */

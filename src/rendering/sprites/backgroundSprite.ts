@@ -55,23 +55,23 @@ export function buildBackground(
   const pixels = new Int32Array(width * height);
   const right = width - CORNER_WIDTH;
   const bottom = height - CORNER_HEIGHT;
-  fill3(pixels, width, backing, 0, 0, width, height);
-  fill3(pixels, width, topEdge, CORNER_WIDTH, 0, right, EDGE);
-  fill3(pixels, width, leftEdge, 0, CORNER_HEIGHT, EDGE, bottom);
-  fill3(pixels, width, rightEdge, width - EDGE, CORNER_HEIGHT, width, bottom);
-  fill3(pixels, width, bottomEdge, CORNER_WIDTH, height - EDGE, right, height);
+  tilePiece(pixels, width, backing, 0, 0, width, height);
+  tilePiece(pixels, width, topEdge, CORNER_WIDTH, 0, right, EDGE);
+  tilePiece(pixels, width, leftEdge, 0, CORNER_HEIGHT, EDGE, bottom);
+  tilePiece(pixels, width, rightEdge, width - EDGE, CORNER_HEIGHT, width, bottom);
+  tilePiece(pixels, width, bottomEdge, CORNER_WIDTH, height - EDGE, right, height);
   insert(pixels, width, topLeft, 0, 0);
   insert(pixels, width, topRight, right, 0);
   insert(pixels, width, bottomLeft, 0, bottom);
   insert(pixels, width, bottomRight, right, bottom);
   if (divider) {
-    fill3(pixels, width, topEdge, EDGE, DIVIDER_TOP, width - EDGE, DIVIDER_TOP + EDGE);
+    tilePiece(pixels, width, topEdge, EDGE, DIVIDER_TOP, width - EDGE, DIVIDER_TOP + EDGE);
   }
   return { width, height, pixels };
 }
 
 /** Tiles a piece over a rectangle, its transparent pixels included. */
-function fill3(
+function tilePiece(
   into: Int32Array,
   stride: number,
   piece: Sprite,

@@ -3,7 +3,7 @@
 // way also shaded by a colour. x and y are the padded rectangle's top-left corner if nothing else is
 // said.
 import { setupAffine } from "./ev5Affine";
-import { Blend, BlendMode2, Coverage } from "./ev5Writers";
+import { Blend, ColourMode, Coverage } from "./ev5Writers";
 
 /** A pixel buffer with its clip rectangle, whose right and bottom edges lie outside. */
 export interface Ev5DrawTarget {
@@ -116,7 +116,7 @@ export abstract class Ev5Sprite {
     y: number,
     boxWidth: number,
     boxHeight: number,
-    mode: number = BlendMode2.Plain,
+    mode: number = ColourMode.Plain,
     colour = NO_COLOUR,
     coverage: number = Coverage.Keyed,
   ): void {
@@ -145,7 +145,7 @@ export abstract class Ev5Sprite {
       y,
       zoom,
       angle,
-      BlendMode2.Plain,
+      ColourMode.Plain,
       NO_COLOUR,
       Coverage.Keyed,
     );

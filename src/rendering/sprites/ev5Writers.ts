@@ -2,7 +2,7 @@
 import { mix } from "../pixels/mix";
 
 /** The mode of the coloured draws: shaded by a colour and blended by its alpha, or as the sprite is. */
-export const BlendMode2 = { Colourise: 0, Plain: 1, Tint: 2 } as const;
+export const ColourMode = { Colourise: 0, Plain: 1, Tint: 2 } as const;
 /** The same for the blits below them; `Two` and `Three` have no writer. */
 export const Blend = { Colourise: 0, Plain: 1, Two: 2, Three: 3 } as const;
 /** Which pixels are drawn. Only `Keyed` has writers: zero, or the alpha, makes a pixel transparent. */

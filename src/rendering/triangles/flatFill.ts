@@ -1,6 +1,5 @@
 // Triangles of one colour. The depth-tested fill has a compiled twin: see kernel/README.md.
-
-import { scale2 } from "../pixels/Raster2D";
+import { scaleRgb } from "../pixels/Raster2D";
 import { depthPlane, traceDepthPlane } from "./depthPlane";
 import type { Raster3D } from "./Raster3D";
 import { RasterAborted } from "./RasterAborted";
@@ -47,7 +46,7 @@ function fillRows(raster: Raster3D, rgb: number, withDepth: boolean): void {
   const { target, depthBuffer, restrictEdges, alpha, depthCheck } = raster;
   const { pixels, width, clipRight } = target;
   const limit = withDepth ? Math.min(pixels.length, depthBuffer.length) : pixels.length;
-  const share = alpha === 0 ? rgb : scale2(rgb, 256 - alpha);
+  const share = alpha === 0 ? rgb : scaleRgb(rgb, 256 - alpha);
 
   const { longStep, longIsLeft } = outline;
   let { longColumn, upperColumn: shortColumn, upperStep: shortStep, upperRows: rows } = outline;
@@ -69,13 +68,13 @@ function fillRows(raster: Raster3D, rgb: number, withDepth: boolean): void {
         const stop = Math.min(rowStart + end, limit);
         if (!withDepth) {
           if (alpha === 0) for (; at < stop; at++) pixels[at] = rgb;
-          else for (; at < stop; at++) pixels[at] = share + scale2(pixels[at], alpha);
+          else for (; at < stop; at++) pixels[at] = share + scaleRgb(pixels[at], alpha);
         } else {
           let depth = single(rowDepth + single(slope * start));
           for (; at < stop; at++) {
             if (!depthCheck || depth < depthBuffer[at]) {
               depthBuffer[at] = depth;
-              pixels[at] = alpha === 0 ? rgb : share + scale2(pixels[at], alpha);
+              pixels[at] = alpha === 0 ? rgb : share + scaleRgb(pixels[at], alpha);
             }
             depth = single(depth + slope);
           }

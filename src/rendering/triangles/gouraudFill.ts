@@ -1,7 +1,6 @@
 // Triangles shaded from vertex to vertex in red, green and blue. The depth-tested fill has a
 // compiled twin: see kernel/README.md.
-
-import { scale2 } from "../pixels/Raster2D";
+import { scaleRgb } from "../pixels/Raster2D";
 import { depthPlane, traceDepthPlane } from "./depthPlane";
 import type { Raster3D } from "./Raster3D";
 import { RasterAborted } from "./RasterAborted";
@@ -130,12 +129,12 @@ function fillRows(
           } else {
             for (; at < stop; at++) {
               const rgb = (red & 0xff0000) | ((green >> 8) & 0xff00) | (blue >> 16);
-              const share = scale2(rgb, 256 - alpha);
+              const share = scaleRgb(rgb, 256 - alpha);
               if (!withDepth) {
-                pixels[at] = share + scale2(pixels[at], alpha);
+                pixels[at] = share + scaleRgb(pixels[at], alpha);
               } else if (share !== 0 && (depth <= depthBuffer[at] || !depthCheck)) {
                 depthBuffer[at] = depth;
-                pixels[at] = share + scale2(pixels[at], alpha);
+                pixels[at] = share + scaleRgb(pixels[at], alpha);
               }
               depth = single(depth + slope);
               red += redStep;

@@ -1,7 +1,7 @@
 // Triangles shaded from vertex to vertex in packed HSL, without depths. Each colour is looked up in
 // the palette: for every pixel, or once for a band of four.
 import { SHADOW_DECAY } from "../../core/trig";
-import { scale2 } from "../pixels/Raster2D";
+import { scaleRgb } from "../pixels/Raster2D";
 import type { Raster3D } from "./Raster3D";
 import { RasterAborted } from "./RasterAborted";
 import { doubledArea, edgeStep, ofVertex, outline, traceOutline } from "./triangleOutline";
@@ -114,9 +114,9 @@ function resolveHsl(palette: Int32Array, value: number): number {
 
 function paintRun({ target, alpha }: Raster3D, start: number, end: number, rgb: number): void {
   const { pixels } = target;
-  const share = scale2(rgb, 256 - alpha);
+  const share = scaleRgb(rgb, 256 - alpha);
   for (let at = start; at < end; at++) {
     if (at < 0 || at >= pixels.length) throw new RasterAborted(at);
-    pixels[at] = alpha === 0 ? rgb : share + scale2(pixels[at], alpha);
+    pixels[at] = alpha === 0 ? rgb : share + scaleRgb(pixels[at], alpha);
   }
 }

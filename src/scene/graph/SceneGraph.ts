@@ -1,5 +1,4 @@
 // What the scene renderer walks in a frame: a grid of tiles with all that stands on them.
-
 import { PLANE_COUNT, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../../map/sceneSize";
 import type { PlainTile, ShapedTile } from "../ground/tileModel";
 import {
@@ -303,7 +302,7 @@ export class SceneGraph {
    * Places a thing for this frame on every tile within `radius` of it; `expand` adds a tile to the
    * sides that it faces.
    */
-  addMultiTile(
+  addForFrame(
     plane: number,
     worldX: number,
     worldY: number,

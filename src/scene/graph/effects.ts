@@ -32,7 +32,7 @@ export interface EffectContext {
   readonly elapsed: number;
   /** What a spot animation plays. */
   sequence(spotAnimId: number, varn: boolean): SequenceDefinition | null;
-  readonly scene: Pick<SceneGraph, "addMultiTile">;
+  readonly scene: Pick<SceneGraph, "addForFrame">;
   renderable(effect: Effect): Renderable | null;
   tileHeight(plane: number, x: number, y: number): number;
   npcAt(index: number): FinePoint | null;
@@ -52,7 +52,7 @@ export function processProjectiles(projectiles: Projectile[], context: EffectCon
     if (tick < projectile.startTick) continue;
     retarget(projectile, context);
     moveProjectile(projectile, elapsed, context.sequence(projectile.spotAnimId, projectile.varn));
-    scene.addMultiTile(
+    scene.addForFrame(
       plane,
       toVmInt(projectile.currentX),
       toVmInt(projectile.currentY),
@@ -130,7 +130,7 @@ export function processAreaGraphics(graphics: AreaGraphic[], context: EffectCont
     }
     graphics[kept++] = graphic;
     if (isWaiting) continue;
-    scene.addMultiTile(
+    scene.addForFrame(
       plane,
       graphic.x,
       graphic.y,

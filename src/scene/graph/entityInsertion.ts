@@ -38,7 +38,7 @@ export class TileClaims {
 
 /** All but the claims is read at each use. */
 export interface EntityInsertionContext {
-  readonly scene: Pick<SceneGraph, "addMultiTile">;
+  readonly scene: Pick<SceneGraph, "addForFrame">;
   readonly claims: TileClaims;
   readonly plane: number;
   /** Of the ground, at a fine position. */
@@ -135,7 +135,7 @@ function showPlayer(
   player.z = context.tileHeight(plane, x, y) - player.floatOffset(loopCycle);
   const renderable = context.renderable(player);
   // biome-ignore format: side by side
-  context.scene.addMultiTile(plane, x, y, player.z, BASE_RADIUS, renderable, orientation, dynamic, PLAYER_KEY_LOW, keyHigh);
+  context.scene.addForFrame(plane, x, y, player.z, BASE_RADIUS, renderable, orientation, dynamic, PLAYER_KEY_LOW, keyHigh);
   return true;
 }
 
@@ -154,7 +154,7 @@ function showNpc(
   const keyHigh = context.npcInteractable(npc) ? index : index | NOT_INTERACTABLE;
   const renderable = context.renderable(npc);
   // biome-ignore format: side by side
-  context.scene.addMultiTile(plane, x, y, height, radius, renderable, orientation, dynamic, NPC_KIND_LOW, keyHigh);
+  context.scene.addForFrame(plane, x, y, height, radius, renderable, orientation, dynamic, NPC_KIND_LOW, keyHigh);
   return true;
 }
 

@@ -1,6 +1,6 @@
 // The interfaces that ship beside the page as one data file of complete widget records. Their sprites
 // are given by pixel checksums, which a second data file turns into sprite references.
-import { TEXT_INPUT_BODIES } from "./listSearches";
+import { FIELD_SEARCHES } from "./fieldSearches";
 import type { SpriteRef } from "./spriteRef";
 import { allocateSlots, newWidget, type Widget } from "./widget";
 
@@ -229,7 +229,7 @@ export function loadBuiltInterface(record: BuiltWidget, refs?: BuiltSpriteRefs):
     }
   }
   if (record.hasTextInput) {
-    if (!TEXT_INPUT_BODIES.has(record.id)) {
+    if (!FIELD_SEARCHES.has(record.id)) {
       throw new BuiltInterfaceError(`interface ${record.id} has a text input without a body`);
     }
     widget.textInputId = record.id;

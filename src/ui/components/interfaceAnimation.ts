@@ -78,7 +78,7 @@ function nextFrame(frame: number, { frameCount, frameStep }: SequenceDefinition)
 }
 
 /** Puts all components under an interface back to their first frame. */
-export function resetInterfaceAnimation2(interfaceId: number, context: WidgetLookup): void {
+export function resetInterfaceAnimation(interfaceId: number, context: WidgetLookup): void {
   const root = context.widget(interfaceId);
   if (root) reset(root, context);
 }

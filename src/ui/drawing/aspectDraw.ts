@@ -1,8 +1,7 @@
 // Draws the interfaces that scripts lay out. Layers, rectangles, texts and sprites have pictures there.
-
 import { BlendMode, type Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Ev5DrawTarget, Ev5Sprite } from "../../rendering/sprites/ev5Sprite";
-import { BlendMode2, Coverage } from "../../rendering/sprites/ev5Writers";
+import { ColourMode, Coverage } from "../../rendering/sprites/ev5Writers";
 import { RasterDrawTarget } from "../../rendering/sprites/rasterTarget";
 import type { Font } from "../../rendering/text/font";
 import { clipToLayer, LAYER_LISTS, seenPart } from "../components/aspectClip";
@@ -176,7 +175,7 @@ function drawAspectSprite(
   const tint = colour === NONE ? WHITE : colour & 0xffffff || WHITE;
   const argb = (alpha << 24) | tint;
   const isTinted = argb !== OPAQUE_WHITE;
-  const mode = isTinted ? BlendMode2.Colourise : BlendMode2.Plain;
+  const mode = isTinted ? ColourMode.Colourise : ColourMode.Plain;
 
   if (tiling && angle !== 0) {
     context.raster.intersectClip(x, y, x + width, y + height);

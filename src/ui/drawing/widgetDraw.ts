@@ -134,7 +134,7 @@ function drawChild(
       drawInventory(child, context, x, y);
       break;
     case WidgetType.Rectangle:
-      drawRectangle2(child, context, x, y);
+      drawRectangle(child, context, x, y);
       break;
     case WidgetType.Text:
       drawTextWidget(child, context, x, y, root.id);
@@ -217,7 +217,7 @@ function scrollbarVariant({ id, greyScroll }: Widget): number {
 
 // ── Widgets of one shape or picture. ──
 
-function drawRectangle2(widget: Widget, context: WidgetDrawContext, x: number, y: number): void {
+function drawRectangle(widget: Widget, context: WidgetDrawContext, x: number, y: number): void {
   const { raster } = context;
   const { width, height, trans, fill } = widget;
   const selected = context.isSelected(widget);

@@ -29,7 +29,7 @@ const QUICK_PRAYER_INTERFACES: readonly number[] = [17200, 17234, 69250];
 export const choosesQuickPrayers = ({ tabInterfaceIds }: PanelState): boolean =>
   QUICK_PRAYER_INTERFACES.includes(tabInterfaceIds[PRAYER_TAB]);
 
-/** How `sendPacket185` treats a button: as any other, or as one that flips a varp. */
+/** How `pressButton` treats a button: as any other, or as one that flips a varp. */
 export const ButtonStyle = { PLAIN: 135, TOGGLE: 169 } as const;
 export type ButtonStyle = (typeof ButtonStyle)[keyof typeof ButtonStyle];
 
@@ -62,14 +62,14 @@ export function sendIfAction(
 }
 
 /** A button whose varp shows the change at once. */
-export function sendPacket185Toggle(context: ButtonContext, componentId: number): void {
+export function pressToggleButton(context: ButtonContext, componentId: number): void {
   sendIfButtonOp(context, componentId);
   const varp = configIndex(context.widget(componentId));
   if (varp !== null) flipVarp(context, varp);
 }
 
 /** `toggle` is the varp that a toggle button flips in place of its own; -1 for plain ones. */
-export function sendPacket185(
+export function pressButton(
   context: ButtonContext,
   button: number,
   toggle: number,

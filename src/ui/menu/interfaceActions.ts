@@ -11,11 +11,11 @@ import {
   configIndex,
   flipVarp,
   needsNoInput,
+  pressButton,
+  pressToggleButton,
   readVarp,
   sendIfAction,
   sendIfButtonOp,
-  sendPacket185,
-  sendPacket185Toggle,
   setVarp,
 } from "./buttonActions";
 import { type Menu, MenuAction } from "./menu";
@@ -170,13 +170,13 @@ function toggleAutocast(context: InterfaceActionContext, componentId: number): v
   }
   spells.autoCast = true;
   spells.autocastId = componentId;
-  sendPacket185(context, componentId, -1, ButtonStyle.PLAIN);
+  pressButton(context, componentId, -1, ButtonStyle.PLAIN);
 }
 
 function setAutoCastOff(context: InterfaceActionContext): void {
   context.spells.autoCast = false;
   context.spells.autocastId = 0;
-  sendPacket185Toggle(context, AUTOCAST_OFF_WIDGET);
+  pressToggleButton(context, AUTOCAST_OFF_WIDGET);
 }
 
 /** What ends most actions: nothing stays chosen. */

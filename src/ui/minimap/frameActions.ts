@@ -1,8 +1,7 @@
 // Menu rows of what lies around the 3D view: the side tabs, the experience counter and the orbs.
-
 import { abbreviateAmount, insertCommasToNumber } from "../components/numberFormat";
 import type { XpGains } from "../hud/xpCounter";
-import { ButtonStyle, sendPacket185, sendPacket185Toggle } from "../menu/buttonActions";
+import { ButtonStyle, pressButton, pressToggleButton } from "../menu/buttonActions";
 import {
   handleQuickAidsActive,
   type QuickPrayerContext,
@@ -53,20 +52,20 @@ export function doFrameAction(context: FrameActionContext, opcode: number): bool
       return true;
     case FrameAction.XP_RESET:
       context.ui.session.totalXp = 0;
-      sendPacket185Toggle(context, XP_RESET_BUTTON);
+      pressToggleButton(context, XP_RESET_BUTTON);
       return true;
     case FrameAction.QUICK_PRAYERS:
       pray(context);
       return true;
     case FrameAction.QUICK_SELECT:
       toggleQuickAidsSelection(context);
-      sendPacket185Toggle(context, QUICK_SELECT_BUTTON);
+      pressToggleButton(context, QUICK_SELECT_BUTTON);
       return true;
     case FrameAction.RUN_MODE:
       toggleRunning(context);
       return true;
     case FrameAction.REST:
-      sendPacket185Toggle(context, REST_BUTTON);
+      pressToggleButton(context, REST_BUTTON);
       return true;
     default:
       return false;
@@ -108,5 +107,5 @@ function toggleRunning(context: FrameActionContext): void {
     context.pushMessage("You don't have any energy left.");
     return;
   }
-  sendPacket185(context, RUN_MODE_BUTTON, RUN_MODE_VARP, ButtonStyle.TOGGLE);
+  pressButton(context, RUN_MODE_BUTTON, RUN_MODE_VARP, ButtonStyle.TOGGLE);
 }

@@ -1,7 +1,6 @@
 // Menu rows of the money pouch.
-
 import { abbreviateAmount, insertCommasToNumber } from "../components/numberFormat";
-import { type ButtonContext, sendPacket185Toggle } from "../menu/buttonActions";
+import { type ButtonContext, pressToggleButton } from "../menu/buttonActions";
 
 export const POUCH_OPCODES = {
   withdraw: 72666,
@@ -32,7 +31,7 @@ export function doPouchAction(context: PouchContext, opcode: number): boolean {
   const { panels, ui } = context;
   const button = BUTTONS[opcode];
   if (button !== undefined) {
-    sendPacket185Toggle(context, button);
+    pressToggleButton(context, button);
   } else if (opcode === POUCH_OPCODES.toggle) {
     panels.coinToggle = !panels.coinToggle;
   } else if (opcode === POUCH_OPCODES.examine) {

@@ -1,5 +1,5 @@
 // The prayers or curses that a click on the prayer orb turns on together.
-import { choosesQuickPrayers, sendPacket185Toggle } from "../menu/buttonActions";
+import { choosesQuickPrayers, pressToggleButton } from "../menu/buttonActions";
 import type { InterfaceActionContext } from "../menu/interfaceActions";
 import { PRAYER_TAB } from "../state/panels";
 import type { UiState } from "../state/uiState";
@@ -52,7 +52,7 @@ export function handleQuickAidsActive(context: QuickPrayerContext): void {
 function toggle(context: QuickPrayerContext): void {
   const quickPrayers = context.ui.message;
   const { quickPrsActive } = quickPrayers;
-  sendPacket185Toggle(context, quickPrsActive ? QUICK_DEACTIVATE_BUTTON : QUICK_ACTIVATE_BUTTON);
+  pressToggleButton(context, quickPrsActive ? QUICK_DEACTIVATE_BUTTON : QUICK_ACTIVATE_BUTTON);
   quickPrayers.quickPrsActive = !quickPrsActive;
 }
 

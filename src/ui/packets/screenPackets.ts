@@ -2,16 +2,16 @@
 import type { ByteBuf } from "../../io/ByteBuf";
 import type { PacketTable } from "../../protocol/inboundDispatcher";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import { resetInterfaceAnimation2 } from "../components/interfaceAnimation";
+import { resetInterfaceAnimation } from "../components/interfaceAnimation";
 import type { Widget } from "../components/widget";
 import {
   clearTopInterfaces,
   closeChatBox,
   closeChatboxInterface,
+  closeInterfaces,
   closeSideInterface,
   type InterfaceStackHooks,
-  sendFrame219,
-  sendFrame248,
+  openMainAndSide,
   setOpenInterface,
   setSideInterface,
 } from "../state/interfaceStack";
@@ -68,12 +68,12 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
   142: openSideInterface,
   164: openDialogue,
   219: (_, { state, hooks }) => {
-    sendFrame219(state.stack, hooks);
+    closeInterfaces(state.stack, hooks);
     state.bankItemDragSprite = null;
     state.withdrawingMoneyFromPouch = false;
   },
   248: (buf, { state, hooks }) => {
-    sendFrame248(state.stack, hooks, buf.readInt(), buf.readInt());
+    openMainAndSide(state.stack, hooks, buf.readInt(), buf.readInt());
     state.bankItemDragSprite = null;
   },
   132: (buf, context) => {
@@ -125,7 +125,7 @@ function openInterface(buf: ByteBuf, context: ScreenPacketContext): void {
 function openInterfaceBody(context: ScreenPacketContext, id: number): void {
   const { state, hooks } = context;
   const { stack } = state;
-  resetInterfaceAnimation2(id, context);
+  resetInterfaceAnimation(id, context);
   stack.disableChatting = CHAT_DISABLING_INTERFACES.includes(id);
   if (id === GAME_MODE_INTERFACE) selectDefaultGameMode(context);
   else if (id === COMP_CAPE_INTERFACE) context.applyCapeTab?.("comp");
@@ -153,7 +153,7 @@ function openSideInterface(buf: ByteBuf, context: ScreenPacketContext): void {
   const id = buf.readUShortLE();
   const { state, hooks } = context;
   const { stack } = state;
-  resetInterfaceAnimation2(id, context);
+  resetInterfaceAnimation(id, context);
   closeChatBox(stack);
   setSideInterface(stack, id);
   state.bankItemDragSprite = null;
@@ -167,7 +167,7 @@ function openDialogue(buf: ByteBuf, context: ScreenPacketContext): void {
   const closesMain = readFlag(buf);
   const { state, hooks } = context;
   const { stack } = state;
-  resetInterfaceAnimation2(id, context);
+  resetInterfaceAnimation(id, context);
   const { overlay, open } = OVERLAY_KEPT_FOR;
   const keepsSide = stack.invOverlayInterfaceId === overlay && stack.openInterfaceId === open;
   if (!keepsSide) closeSideInterface(stack);

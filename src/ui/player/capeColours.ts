@@ -1,6 +1,6 @@
 // The colours of the two capes that players dye. Each cape has an interface whose boxes hold its colours; the
 // worn cape and the model in the interface follow the boxes.
-import { rgbToHsl2 } from "../../definitions/models/itemColour";
+import { rgbToModelColour } from "../../definitions/models/itemColour";
 import type { Model } from "../../rendering/models/model";
 import { recolour } from "../../rendering/models/modelTransform";
 import type { SpriteRef } from "../components/spriteRef";
@@ -91,7 +91,7 @@ export function updateCapeColours(context: CapeColourContext, kind: CapeKind): v
   const { playerColour, setPlayerColour, widget } = context;
   capeBoxes(kind).forEach((id, slot) => {
     const box = widget(id);
-    if (box) setPlayerColour(kind, slot, rgbToHsl2(box.colourCompCape));
+    if (box) setPlayerColour(kind, slot, rgbToModelColour(box.colourCompCape));
   });
   const holder = widget(CAPE_MODEL + capeOffset(kind));
   const colours = CAPE_BOXES.map((_, slot) => playerColour(kind, slot));

@@ -1,6 +1,5 @@
 // Runs a menu row: each family of actions is offered it in turn, and the first that knows its opcode
 // takes it.
-
 import { type ChatModeActionContext, doChatModeAction } from "../chat/chatModeActions";
 import {
   doSocialAction,
@@ -8,7 +7,7 @@ import {
   sendTradingPostItem,
 } from "../chat/socialActions";
 import { type AlertManager, DISMISS_OPCODE } from "../hud/alertBox";
-import { sendPacket185Toggle } from "../menu/buttonActions";
+import { pressToggleButton } from "../menu/buttonActions";
 import { type ContentActionContext, doContentAction } from "../menu/contentActions";
 import { doEntityAction } from "../menu/entityActions";
 import { doActionEpilogue, doInterfaceAction } from "../menu/interfaceActions";
@@ -182,9 +181,9 @@ function rollCharacter({ mouse, router, ui }: DoActionContext): boolean {
 
 function doUnfoldedAction(context: DoActionContext, opcode: number, id: number): boolean {
   if (opcode === TELEPORTS_OPCODE) {
-    sendPacket185Toggle(context, TELEPORTS_BUTTON);
+    pressToggleButton(context, TELEPORTS_BUTTON);
   } else if (opcode === PREVIOUS_TELEPORT_OPCODE) {
-    sendPacket185Toggle(context, PREVIOUS_TELEPORT_BUTTON);
+    pressToggleButton(context, PREVIOUS_TELEPORT_BUTTON);
   } else if (opcode === OFFER_OPCODE) {
     context.ui.currentCindermartItem = id;
     sendTradingPostItem(context.out, id);

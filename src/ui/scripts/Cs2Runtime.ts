@@ -348,7 +348,7 @@ export class Cs2Runtime {
 }
 
 /** `value` times `to` over `from`, with a product of 64 bits; rounds towards zero. */
-export function scale3(value: number, from: number, to: number): number {
+export function rescale(value: number, from: number, to: number): number {
   if (from === 0) throw new RangeError("division by zero");
   const product = value * to;
   // Big integers cost an allocation each; what the screens show is far smaller.

@@ -24,7 +24,7 @@ export interface ScriptContext {
 }
 
 /** A component that a script can't do without. */
-export function c2(widget: ComponentLookup, id: number): Widget {
+export function requireComponent(widget: ComponentLookup, id: number): Widget {
   const component = widget(id);
   if (!component) throw new RangeError(`component ${id} is not in the cache`);
   return component;

@@ -1,6 +1,6 @@
 // The scrollbar that scripts put beside a component. The mouse wheel moves it.
 import type { Widget } from "../components/widget";
-import { type Cs2Runtime, scale3 } from "./Cs2Runtime";
+import { type Cs2Runtime, rescale } from "./Cs2Runtime";
 import {
   IF_TYPE_GRAPHIC,
   SETPOS_ABS_BOTTOM,
@@ -98,7 +98,7 @@ const trackLength = (runtime: Cs2Runtime, bar: Widget): number =>
 function thumbLength(runtime: Cs2Runtime, bar: Widget, content: Widget): number {
   const track = trackLength(runtime, bar);
   const scrollHeight = runtime.ifGetScrollHeight(content);
-  const length = scrollHeight > 0 ? scale3(runtime.ifGetHeight(bar), scrollHeight, track) : track;
+  const length = scrollHeight > 0 ? rescale(runtime.ifGetHeight(bar), scrollHeight, track) : track;
   return Math.max(length, SHORTEST_THUMB);
 }
 
@@ -109,7 +109,7 @@ function thumbOffset(runtime: Cs2Runtime, bar: Widget, content: Content, length:
   const range = scrollRange(runtime, content[0]);
   if (scrolled > range) scrollTo(runtime, content, range);
   const room = trackLength(runtime, bar) - length;
-  return Math.min(Math.max(scale3(Math.min(scrolled, range), range, room), 0), room);
+  return Math.min(Math.max(rescale(Math.min(scrolled, range), range, room), 0), room);
 }
 
 /** Never 0, as places are worked out in parts of it. */
@@ -142,7 +142,7 @@ function scrollbarVerticalDoScroll(
   scrollTo(runtime, content, target);
   const length = runtime.ccGetHeight();
   const room = trackLength(runtime, bar) - length;
-  const top = ARROW + scale3(target, range, room);
+  const top = ARROW + rescale(target, range, room);
   runtime.ccSetPosition(0, top, SETPOS_ABS_LEFT, SETPOS_ABS_TOP);
   moveCap(runtime, bar, Piece.CapTop, top);
   moveCap(runtime, bar, Piece.CapBottom, top + length - CAP);

@@ -85,7 +85,7 @@ function bringIntoView(hooks: InterfaceStackHooks, id: number): void {
 }
 
 /** Shows a main interface with another one in place of the side tab. */
-export function sendFrame248(
+export function openMainAndSide(
   stack: InterfaceStackState,
   hooks: InterfaceStackHooks,
   mainId: number,
@@ -98,7 +98,7 @@ export function sendFrame248(
 }
 
 /** Closes everything but a fullscreen interface, as the server asked for. */
-export function sendFrame219(stack: InterfaceStackState, hooks: InterfaceStackHooks): void {
+export function closeInterfaces(stack: InterfaceStackState, hooks: InterfaceStackHooks): void {
   closeSideInterface(stack);
   closeChatBox(stack);
   setOpenInterface(stack, hooks, NONE);

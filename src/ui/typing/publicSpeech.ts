@@ -35,8 +35,8 @@ export function sendChat(context: SpeechContext, line: string): void {
   const { out, ui, world } = context;
   const { chatModes: modes, session } = ui;
   const speaker = world.localPlayer;
-  const [colour, uncoloured] = stripPrefix2(line, CHAT_COLOUR_PREFIXES);
-  const [effect, words] = stripPrefix2(uncoloured, CHAT_EFFECT_PREFIXES);
+  const [colour, uncoloured] = stripPrefix(line, CHAT_COLOUR_PREFIXES);
+  const [effect, words] = stripPrefix(uncoloured, CHAT_EFFECT_PREFIXES);
   hideByWord(context, uncoloured);
   const text = optimizeTextChat(words);
   sendPublicChat(out, effect, colour, text);
@@ -63,7 +63,7 @@ function hideByWord({ widget }: SpeechContext, line: string): void {
 }
 
 /** The code of the word at the start, in any case, and the line without it; 0 and the whole line without one. */
-function stripPrefix2(line: string, prefixes: ChatPrefixes): readonly [code: number, rest: string] {
+function stripPrefix(line: string, prefixes: ChatPrefixes): readonly [code: number, rest: string] {
   const lower = line.toLowerCase();
   const prefix = prefixes.find(([word]) => lower.startsWith(word));
   return prefix ? [prefix[1], line.slice(prefix[0].length)] : [0, line];

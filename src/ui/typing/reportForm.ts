@@ -2,7 +2,7 @@
 import { optimizeText } from "../../io/base37";
 import type { ChatViewState } from "../chat/chatView";
 import { BACKSPACE_KEY, isEnter, TAB_KEY } from "./lineEditing";
-import { isNameCharacter } from "./textFields";
+import { isNameCharacter } from "./nameFields";
 
 export interface ReportForm {
   playerReporting: string;

@@ -18,7 +18,7 @@ import { experienceGoal, levelGoal, type SkillGoals } from "../player/skillGoals
 import { PromptAction } from "../state/chatPrompt";
 import { codecProcessText } from "./chatFormat";
 import { editLine, isEnter, isPrintable } from "./lineEditing";
-import { isNameCharacter } from "./textFields";
+import { isNameCharacter } from "./nameFields";
 
 export interface ShowInputContext extends SocialStages {
   readonly ui: ChatUiState & { readonly goals: SkillGoals };

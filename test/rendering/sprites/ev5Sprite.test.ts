@@ -4,7 +4,7 @@ import { createEv5Sprite, type Ev5SpriteSource } from "../../../src/rendering/sp
 import type { Ev5Sprite } from "../../../src/rendering/sprites/ev5Sprite";
 import {
   Blend,
-  BlendMode2,
+  ColourMode,
   Coverage,
   Ev5ModeUnsupported,
 } from "../../../src/rendering/sprites/ev5Writers";
@@ -293,7 +293,7 @@ describe("tiles", () => {
   test("a refused mode leaves the clip as it was", () => {
     const raster = new Raster2D(8, 4);
     const target = new RasterDrawTarget(raster);
-    expect(() => tile.drawTiled(target, 0, 0, 2, 2, BlendMode2.Tint, 0, KEYED)).toThrow(
+    expect(() => tile.drawTiled(target, 0, 0, 2, 2, ColourMode.Tint, 0, KEYED)).toThrow(
       Ev5ModeUnsupported,
     );
     expect(raster.getClip()).toEqual([0, 0, 8, 4]);
@@ -317,7 +317,7 @@ test("a mode without a writer is refused, by turned sprites only where they show
   const refusal = expect.objectContaining({ name: "Ev5ModeUnsupported", coverage: 0, blend: 0 });
   expect(() => sprite.drawScaledColoured(target, 0, 0, 0, 5, 0, -1, 0)).toThrow(refusal);
   const turn = (x: number) => () =>
-    sprite.drawRotatedColoured(target, x, 4, 8192, 0, BlendMode2.Tint, -1, KEYED);
+    sprite.drawRotatedColoured(target, x, 4, 8192, 0, ColourMode.Tint, -1, KEYED);
   expect(turn(4)).toThrow(Ev5ModeUnsupported);
   expect(turn(90)).not.toThrow();
 });

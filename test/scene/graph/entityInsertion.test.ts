@@ -28,7 +28,7 @@ function insert(
   const placed: string[] = [];
   const context: EntityInsertionContext = {
     scene: {
-      addMultiTile: (...[, , , , , , , , keyLow, keyHigh]) => {
+      addForFrame: (...[, , , , , , , , keyLow, keyHigh]) => {
         placed.push(`${keyLow} ${keyHigh}`);
         return true;
       },

@@ -29,7 +29,7 @@ describe("things that cover a rectangle of tiles", () => {
     expect(addLoc(graph, 5, 5, 100, 2)).toBe(false);
     expect(addLoc(graph, 103, 5, 100, 2)).toBe(false);
     expect([keysOn(graph, 5, 5), keysOn(graph, 103, 5)]).toEqual([[], []]);
-    expect(graph.addMultiTile(0, 0, 0, 0, 60, null, 0, false, 1, 1)).toBe(true);
+    expect(graph.addForFrame(0, 0, 0, 0, 60, null, 0, false, 1, 1)).toBe(true);
     expect(graph.multiTileLocCount).toBe(0);
   });
 
@@ -53,7 +53,7 @@ describe("things that cover a rectangle of tiles", () => {
   ])("stay for one frame, wider towards $orientation", ({ orientation, expand, from, to }) => {
     const graph = new SceneGraph();
     addLoc(graph, 2, 2, 200);
-    graph.addMultiTile(0, 256, 256, 0, 60, model, orientation, expand, 1, 2);
+    graph.addForFrame(0, 256, 256, 0, 60, model, orientation, expand, 1, 2);
     const placed = graph.tile(0, 2, 2)?.entities[1];
     expect([placed?.minTileX, placed?.minTileY, placed?.maxTileX, placed?.maxTileY]).toEqual([
       ...from,
@@ -69,7 +69,7 @@ describe("things that cover a rectangle of tiles", () => {
 
   it("may begin just outside the scene", () => {
     const graph = new SceneGraph();
-    expect(graph.addMultiTile(0, 30, 30, 0, 60, model, 0, false, 1, 1)).toBe(true);
+    expect(graph.addForFrame(0, 30, 30, 0, 60, model, 0, false, 1, 1)).toBe(true);
     expect(keysOn(graph, 0, 0)).toEqual([1]);
   });
 });

@@ -4,7 +4,7 @@ import { VarbitDefinition } from "../../../src/definitions/varbit";
 import {
   type AnimationContext,
   processInterfaceAnimation,
-  resetInterfaceAnimation2,
+  resetInterfaceAnimation,
 } from "../../../src/ui/components/interfaceAnimation";
 import { getLevelForXP, LEVEL_XP } from "../../../src/ui/components/levels";
 import { evaluateScript, isSelected } from "../../../src/ui/components/valueScripts";
@@ -126,7 +126,7 @@ describe("animations", () => {
     expect(processInterfaceAnimation(11, 1, context)).toBe(true);
     expect([children[0].currentFrame, children[0].frameTimer]).toEqual([1, 1]);
     expect(processInterfaceAnimation(1, 1, context)).toBe(false);
-    resetInterfaceAnimation2(1, context);
+    resetInterfaceAnimation(1, context);
     expect([children[0].currentFrame, children[0].frameTimer]).toEqual([0, 0]);
   });
 

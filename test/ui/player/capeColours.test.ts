@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { rgbToHsl2 } from "../../../src/definitions/models/itemColour";
+import { rgbToModelColour } from "../../../src/definitions/models/itemColour";
 import { newWidget, type Widget } from "../../../src/ui/components/widget";
 import {
   applyCapeTab,
@@ -60,7 +60,7 @@ test.each([
   [0x020300, 15233],
   [-2805961, 64234],
 ])("the colour %i is %i in models", (rgb, hsl) => {
-  expect(rgbToHsl2(rgb)).toBe(hsl);
+  expect(rgbToModelColour(rgb)).toBe(hsl);
 });
 
 test("a cape follows its boxes, the worn one and the one in the interface", () => {

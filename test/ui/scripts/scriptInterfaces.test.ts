@@ -3,7 +3,7 @@ import type { Widget } from "../../../src/ui/components/widget";
 import { Menu } from "../../../src/ui/menu/menu";
 import { processAspect } from "../../../src/ui/pointer/aspectProcess";
 import { Cs2Hooks } from "../../../src/ui/scripts/Cs2Hooks";
-import { scale3 } from "../../../src/ui/scripts/Cs2Runtime";
+import { rescale } from "../../../src/ui/scripts/Cs2Runtime";
 import { type Fields, widgetOf } from "../widgetDrawing";
 import { runtimeOf } from "./scripting";
 
@@ -156,5 +156,5 @@ test("scripts scroll within the content and name options anywhere in the list", 
   runtime.ifSetTrans(list, 255);
   expect(list).toMatchObject({ scrollX: 0, scrollY: 60, actions: ["Open", null, "Close"] });
   expect([list.trans, runtime.ifGetTrans(list)]).toEqual([-1, 255]);
-  expect([scale3(-7, 2, 3), scale3(2 ** 30, 2, 4)]).toEqual([-10, -(2 ** 31)]);
+  expect([rescale(-7, 2, 3), rescale(2 ** 30, 2, 4)]).toEqual([-10, -(2 ** 31)]);
 });

@@ -9,13 +9,17 @@ import { newChatViewState } from "../../../src/ui/chat/chatView";
 import { newWidget, type Widget } from "../../../src/ui/components/widget";
 import { amountDialogKey, type InputDialogContext } from "../../../src/ui/typing/amountDialog";
 import { type ChatInputContext, chatInputKey } from "../../../src/ui/typing/chatInput";
-import { inputDialog2, inputDialog3, inputDialog5 } from "../../../src/ui/typing/inputDialogs";
-import { type ShowInputContext, showInputKey } from "../../../src/ui/typing/showInput";
 import {
   manageTextInput,
   type TextInputContext,
   type TextInputStages,
-} from "../../../src/ui/typing/textInput";
+} from "../../../src/ui/typing/manageTextInput";
+import { type ShowInputContext, showInputKey } from "../../../src/ui/typing/showInput";
+import {
+  commandDialogKey,
+  itemSearchDialogKey,
+  nameDialogKey,
+} from "../../../src/ui/typing/textDialogs";
 
 /** Opcodes of packets that carry their length. */
 const COUNTED: readonly number[] = [4, 5, 60, 103, 126, 127];
@@ -52,10 +56,10 @@ export function newTypist(moreStages: TextInputStages = {}) {
     stages: {
       chat: (key) => chatInputKey(context, key),
       showInput: (key) => showInputKey(context, key),
-      inputDialog1: (key) => amountDialogKey(context, key),
-      inputDialog2: (key) => inputDialog2(context, key),
-      inputDialog3: (key) => inputDialog3(context, key),
-      inputDialog5: (key) => inputDialog5(context, key),
+      amountDialog: (key) => amountDialogKey(context, key),
+      nameDialog: (key) => nameDialogKey(context, key),
+      itemSearchDialog: (key) => itemSearchDialogKey(context, key),
+      commandDialog: (key) => commandDialogKey(context, key),
       ...moreStages,
     },
   };

@@ -1,5 +1,5 @@
 import { idiv } from "../../../core/vmMath";
-import { type Cs2Runtime, scale3 } from "../Cs2Runtime";
+import { type Cs2Runtime, rescale } from "../Cs2Runtime";
 import { SETSIZE_2, SETSIZE_ABS } from "../cs2Constants";
 import type { Cs2State } from "../cs2State";
 import type { ComponentLookup } from "../scriptContext";
@@ -108,7 +108,7 @@ export class FloorEndScreen {
   }
 
   countUp(part: number, amount: number, percent: number): void {
-    this.write(part, scale3(amount, 100, percent));
+    this.write(part, rescale(amount, 100, percent));
   }
 
   fadeIn(part: number, percent: number): void {
@@ -129,7 +129,7 @@ export class FloorEndScreen {
   modifyTotal(modifier: number, percent: number, textPart?: number): void {
     const from = this.totals[modifier - 1];
     const change = (this.totals[modifier] - from) | 0;
-    const reached = scale3(percent, 100, change);
+    const reached = rescale(percent, 100, change);
     if (textPart !== undefined) {
       this.write(textPart, change >= 0 ? "+" : "", hundredths(reached), "%");
     }
@@ -139,14 +139,14 @@ export class FloorEndScreen {
   showTotal(total: number): void {
     const percent = hundredths(total);
     this.write(Part.TotalText, percent, "%");
-    this.setSize(Part.TotalBar, scale3(BAR_AT_100, 100, percent), FULL_SIZE, SETSIZE_2);
+    this.setSize(Part.TotalBar, rescale(BAR_AT_100, 100, percent), FULL_SIZE, SETSIZE_2);
   }
 
   /** What the total has made of the base amount. */
   resultAmount(percent: number): number {
     const base = this.varc(Varc.BaseAmount);
-    const result = scale3(this.totals[Modifier.Unbalanced], WHOLE, base);
-    return (base + scale3(percent, 100, (result - base) | 0)) | 0;
+    const result = rescale(this.totals[Modifier.Unbalanced], WHOLE, base);
+    return (base + rescale(percent, 100, (result - base) | 0)) | 0;
   }
 }
 

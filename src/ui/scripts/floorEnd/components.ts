@@ -1,5 +1,5 @@
 import type { Widget } from "../../components/widget";
-import { type ComponentLookup, c2 } from "../scriptContext";
+import { type ComponentLookup, requireComponent } from "../scriptContext";
 import { IF_933 } from "./generated/if933";
 
 /** The components of the screen at a floor's end that scripts handle one by one, by their numbers. */
@@ -70,5 +70,5 @@ export const SKIP_BUTTON = [13, 16, 14, 15];
 /** The component with a number, which has to be there. */
 export function c(widget: ComponentLookup, index: number): Widget {
   if (!(index in IF_933)) throw new RangeError(`interface 933 has no component ${index}`);
-  return c2(widget, IF_933[index]);
+  return requireComponent(widget, IF_933[index]);
 }

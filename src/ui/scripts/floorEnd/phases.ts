@@ -1,7 +1,7 @@
 // The tally at a floor's end: first the three amounts are counted, then one modifier after another changes
 // the total, last the result is counted.
 import { idiv } from "../../../core/vmMath";
-import { scale3 } from "../Cs2Runtime";
+import { rescale } from "../Cs2Runtime";
 import { SETPOS_ABS_LEFT, SETPOS_ABS_TOP, SETSIZE_2, SETSIZE_ABS } from "../cs2Constants";
 import { c, Part, SKIP_BUTTON, TIER_MARKERS } from "./components";
 import { type FloorEndScreen, FULL_SIZE, hundredths, tenths } from "./FloorEndScreen";
@@ -111,8 +111,8 @@ export const PHASES: readonly Phase[] = [
     ticks: 100,
     shows: [64, Part.RatioText],
     play(screen, percent) {
-      const width = scale3(screen.varc(Varc.Ratio), WHOLE, FULL_SIZE);
-      screen.setSize(Part.RatioBar, scale3(width, 100, percent), FULL_SIZE, SETSIZE_2);
+      const width = rescale(screen.varc(Varc.Ratio), WHOLE, FULL_SIZE);
+      screen.setSize(Part.RatioBar, rescale(width, 100, percent), FULL_SIZE, SETSIZE_2);
       screen.modifyTotal(Modifier.Ratio, percent, Part.RatioText);
     },
   },
@@ -184,7 +184,7 @@ export const PHASES: readonly Phase[] = [
     hides: SKIP_BUTTON,
     play(screen, percent) {
       if (percent % 5 === 0) lowerUnbalancedBox(screen);
-      const height = scale3(RESULT_PANEL_HEIGHT, 100, percent);
+      const height = rescale(RESULT_PANEL_HEIGHT, 100, percent);
       screen.setSize(Part.ResultPanel, RESULT_PANEL_WIDTH, height, SETSIZE_ABS);
       screen.write(Part.ResultAmount, tenths(screen.resultAmount(percent)), "%");
     },
@@ -222,7 +222,7 @@ function playTier(screen: FloorEndScreen, _: number, elapsed: number): void {
 
   // It goes on from third to third, up to 300. A transparency keeps its low 8 bits, so the later markers
   // light up as the first does.
-  const percent = scale3(elapsed + 1, TIER_TICKS, 100);
+  const percent = rescale(elapsed + 1, TIER_TICKS, 100);
   const thirds = marker + 1;
   if (marker > 0) {
     const fading = idiv(idiv(percent, thirds) * 255, 100);
@@ -232,8 +232,8 @@ function playTier(screen: FloorEndScreen, _: number, elapsed: number): void {
 
   const before = TIER_BONUS[marker];
   const bonus = TIER_BONUS[thirds];
-  screen.write(Part.TierText, "+", hundredths(idiv(scale3(percent, 100, bonus), thirds)), "%");
-  screen.showTotal(WHOLE + before + idiv(scale3(percent, 100, bonus - before), thirds));
+  screen.write(Part.TierText, "+", hundredths(idiv(rescale(percent, 100, bonus), thirds)), "%");
+  screen.showTotal(WHOLE + before + idiv(rescale(percent, 100, bonus - before), thirds));
 }
 
 function skipTier(screen: FloorEndScreen): void {

@@ -1,4 +1,4 @@
-import { type Cs2Runtime, scale3 } from "../Cs2Runtime";
+import { type Cs2Runtime, rescale } from "../Cs2Runtime";
 import type { Cs2State } from "../cs2State";
 import type { ComponentLookup } from "../scriptContext";
 import { COVERS, Part } from "./components";
@@ -47,7 +47,7 @@ function playPhase(screen: FloorEndScreen, clock: number): number {
     const elapsed = clock - start;
     if (elapsed < phase.ticks) {
       showParts(screen, phase);
-      phase.play?.(screen, scale3(elapsed + 1, phase.ticks, 100), elapsed);
+      phase.play?.(screen, rescale(elapsed + 1, phase.ticks, 100), elapsed);
       return phase.isEmpty?.(screen) ? 3 : 1;
     }
     start += phase.ticks;

@@ -1,6 +1,6 @@
 // What the result is multiplied by: one modifier after another changes the total, in parts of 10,000.
 import { idiv } from "../../../core/vmMath";
-import { scale3 } from "../Cs2Runtime";
+import { rescale } from "../Cs2Runtime";
 import type { Cs2State } from "../cs2State";
 import { getvarpbit, Varc } from "./variables";
 
@@ -41,7 +41,7 @@ export const codeUnits = (state: Cs2State): number =>
 
 /** Fills in the total after each modifier; the array wraps what is too large. */
 export function workOutTotals(state: Cs2State, totals: Int32Array): void {
-  const ratioBonus = scale3(state.getInt(Varc.Ratio), WHOLE, FULL_RATIO);
+  const ratioBonus = rescale(state.getInt(Varc.Ratio), WHOLE, FULL_RATIO);
   const codeBonus = CODE_BONUS[codeTens(state)]?.[codeUnits(state)] ?? 0;
   const levelFactor = LEVEL_FACTORS[state.getInt(Varc.Level)] ?? WHOLE;
   const reducedFactor = state.getInt(Varc.Reduced) === 1 ? REDUCED_FACTOR : WHOLE;
@@ -52,8 +52,8 @@ export function workOutTotals(state: Cs2State, totals: Int32Array): void {
   totals[Modifier.Ratio] = totals[Modifier.Tier] + ratioBonus;
   totals[Modifier.Code] = totals[Modifier.Ratio] + codeBonus;
   totals[Modifier.Bonus] = totals[Modifier.Code] + state.getInt(Varc.Bonus);
-  totals[Modifier.Level] = scale3(totals[Modifier.Bonus], WHOLE, levelFactor);
-  totals[Modifier.Reduced] = scale3(totals[Modifier.Level], WHOLE, reducedFactor);
-  totals[Modifier.Penalty] = scale3(totals[Modifier.Reduced], WHOLE, penaltyFactor);
-  totals[Modifier.Unbalanced] = scale3(totals[Modifier.Penalty], WHOLE, unbalancedFactor | 0);
+  totals[Modifier.Level] = rescale(totals[Modifier.Bonus], WHOLE, levelFactor);
+  totals[Modifier.Reduced] = rescale(totals[Modifier.Level], WHOLE, reducedFactor);
+  totals[Modifier.Penalty] = rescale(totals[Modifier.Reduced], WHOLE, penaltyFactor);
+  totals[Modifier.Unbalanced] = rescale(totals[Modifier.Penalty], WHOLE, unbalancedFactor | 0);
 }

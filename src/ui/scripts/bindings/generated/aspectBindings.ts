@@ -3,7 +3,7 @@ import type { HookHandler, Widget } from "../../../components/widget";
 import { clearTopInterfaces } from "../../../state/interfaceStack";
 import { IF_933 } from "../../floorEnd/generated/if933";
 import { PARTY } from "../../floorEnd/party";
-import { c2, type ScriptContext } from "../../scriptContext";
+import { requireComponent, type ScriptContext } from "../../scriptContext";
 import {
   graphicSwapper,
   graphicSwapperByName,
@@ -78,7 +78,13 @@ const texts = (): Bindings => ({
 function floorList({ rt, widget }: ScriptContext): Bindings {
   const cells = Array.from({ length: FLOORS }, (_, index): [number, ComponentBindings] => {
     const onMouseOverHook = () =>
-      script3284(rt, index + 1, c2(widget, 75742), c2(widget, 75747), c2(widget, 75748));
+      script3284(
+        rt,
+        index + 1,
+        requireComponent(widget, 75742),
+        requireComponent(widget, 75747),
+        requireComponent(widget, 75748),
+      );
     return [FIRST_FLOOR_CELL + index, { onMouseOverHook }];
   });
   return {
@@ -87,7 +93,10 @@ function floorList({ rt, widget }: ScriptContext): Bindings {
       onLoadHook({ component }) {
         // Each opening builds the bar anew.
         rt.ccDeleteAll(component);
-        const [content, sibling] = [c2(widget, 75037), c2(widget, 75741)];
+        const [content, sibling] = [
+          requireComponent(widget, 75037),
+          requireComponent(widget, 75741),
+        ];
         scrollbarVerticalGraphics2(
           ...[rt, component, content, sibling],
           ...[792, 789, 790, 791, 773, 788],

@@ -1,34 +1,34 @@
-// Runs the bodies of text fields, and runs them again when the server has changed the list under one.
+// Runs the searches of text fields, and runs them again when the server has changed the list under one.
 import {
+  FIELD_SEARCHES,
+  type FieldSearchContext,
   RESELL_SEARCH_FIELD,
   type ResellSnapshot,
-  TEXT_INPUT_BODIES,
-  type TextInputBodyContext,
-} from "../ui/components/listSearches";
+} from "../ui/components/fieldSearches";
 
-export interface InputFieldRootState {
+export interface FieldSearchState {
   /** Null until the first search. */
   resellSnapshot: ResellSnapshot | null;
 }
 
-export const newInputFieldRootState = (): InputFieldRootState => ({ resellSnapshot: null });
+export const newFieldSearchState = (): FieldSearchState => ({ resellSnapshot: null });
 
-export interface InputFieldRootContext extends Omit<TextInputBodyContext, "resellSnapshot"> {
-  readonly state: InputFieldRootState;
+export interface FieldSearchRootContext extends Omit<FieldSearchContext, "resellSnapshot"> {
+  readonly state: FieldSearchState;
   onFailure(fieldId: number, error: unknown): void;
 }
 
-/** What a body changes before it fails stays. */
-export function runTextInput(context: InputFieldRootContext, fieldId: number): void {
+/** What a search changes before it fails stays. */
+export function runFieldSearch(context: FieldSearchRootContext, fieldId: number): void {
   const { state, widget, itemName, dynamicButton } = context;
-  const body = TEXT_INPUT_BODIES.get(fieldId);
-  if (!body) {
+  const search = FIELD_SEARCHES.get(fieldId);
+  if (!search) {
     context.onFailure(fieldId, new Error(`no handleInput body for field ${fieldId}`));
     return;
   }
   const input = { widget, itemName, dynamicButton, resellSnapshot: state.resellSnapshot };
   try {
-    body(input);
+    search(input);
   } catch (error) {
     context.onFailure(fieldId, error);
   } finally {
@@ -37,14 +37,14 @@ export function runTextInput(context: InputFieldRootContext, fieldId: number): v
 }
 
 /** The server has sent other items to sell again: those of before have had their day. */
-export function refreshSearchBox(context: InputFieldRootContext): void {
+export function refreshSearchBox(context: FieldSearchRootContext): void {
   context.state.resellSnapshot = null;
   searchForAll(context, RESELL_SEARCH_FIELD);
 }
 
 /** The server has shown or hidden rows of a list: all of them from the first to the last may match again. */
 export function refreshListSearch(
-  context: InputFieldRootContext,
+  context: FieldSearchRootContext,
   fieldId: number,
   firstRow: number,
   lastRow: number,
@@ -58,11 +58,11 @@ export function refreshListSearch(
 }
 
 /** Searches for nothing, which finds everything, and leaves the caption in place of what was typed. */
-function searchForAll(context: InputFieldRootContext, fieldId: number): void {
+function searchForAll(context: FieldSearchRootContext, fieldId: number): void {
   const field = context.widget(fieldId);
   if (!field) return;
   field.toggled = false;
   field.secondaryText = "";
-  runTextInput(context, field.textInputId);
+  runFieldSearch(context, field.textInputId);
   field.secondaryText = field.text;
 }

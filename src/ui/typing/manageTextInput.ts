@@ -22,11 +22,11 @@ export interface TextInputStages {
   reportAbuse?(key: number): void;
   /** The question for a name or a message. */
   showInput?(key: number): void;
-  /** The dialogs by their numbers: an amount, a name, an item, what a command lacks. */
-  inputDialog1?(key: number): void;
-  inputDialog2?(key: number): void;
-  inputDialog3?(key: number): void;
-  inputDialog5?(key: number): void;
+  /** The dialogs that the server opens. */
+  amountDialog?(key: number): void;
+  nameDialog?(key: number): void;
+  itemSearchDialog?(key: number): void;
+  commandDialog?(key: number): void;
   chat?(key: number): void;
 
   // These answer whether they have taken it.
@@ -141,10 +141,10 @@ type ChatBoxStage = Exclude<keyof TextInputStages, "searchFields" | "inputField"
 
 /** The dialogs of the chat box that ask for something. */
 const DIALOG_STAGES: Readonly<Partial<Record<number, ChatBoxStage>>> = {
-  [InputDialog.AMOUNT]: "inputDialog1",
-  [InputDialog.NAME]: "inputDialog2",
-  [InputDialog.ITEM_SEARCH]: "inputDialog3",
-  [InputDialog.COMMAND]: "inputDialog5",
+  [InputDialog.AMOUNT]: "amountDialog",
+  [InputDialog.NAME]: "nameDialog",
+  [InputDialog.ITEM_SEARCH]: "itemSearchDialog",
+  [InputDialog.COMMAND]: "commandDialog",
 };
 
 /** Who gets the key there, null while a dialogue has taken the place of everybody. */

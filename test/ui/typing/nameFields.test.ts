@@ -2,8 +2,8 @@ import { describe, expect, test } from "vitest";
 import { newWidget } from "../../../src/ui/components/widget";
 import { consoleKey, newConsoleState, toggleConsole } from "../../../src/ui/typing/console";
 import { inputFieldKey, MissingTabInterfaceError } from "../../../src/ui/typing/inputField";
+import { searchFieldKey } from "../../../src/ui/typing/nameFields";
 import { newReportForm, reportFormKey } from "../../../src/ui/typing/reportForm";
-import { searchFieldKey } from "../../../src/ui/typing/textFields";
 import { newTypist } from "./typist";
 
 const codes = (text: string) => Array.from(text, (character) => character.charCodeAt(0));

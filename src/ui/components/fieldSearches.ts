@@ -1,5 +1,5 @@
-// The text fields whose content drives the interface that they stand in. Each has a body, which reads the
-// field and arranges the rest: it throws when components are missing, and what it has changed by then stays.
+// The text fields that search the interface in which they stand. A search reads its field and arranges the
+// rest: it throws when components are missing, and what it has changed by then stays.
 import type { ButtonComponent } from "./DynamicButtons";
 import { TELEPORT_ROW_PARTS } from "./generated/teleportOffsets";
 import type { Widget } from "./widget";
@@ -10,7 +10,7 @@ export interface ResellSnapshot {
   readonly invStackSizes: Int32Array;
 }
 
-export interface TextInputBodyContext {
+export interface FieldSearchContext {
   widget(id: number): Widget | null;
   itemName(id: number): string | null;
   /** What a dynamic button is drawn from. */
@@ -18,12 +18,12 @@ export interface TextInputBodyContext {
   resellSnapshot: ResellSnapshot | null;
 }
 
-type TextInputBody = (context: TextInputBodyContext) => void;
+type FieldSearch = (context: FieldSearchContext) => void;
 
 export const RESELL_SEARCH_FIELD = 81052;
 
 /** By field. */
-export const TEXT_INPUT_BODIES: ReadonlyMap<number, TextInputBody> = new Map([
+export const FIELD_SEARCHES: ReadonlyMap<number, FieldSearch> = new Map([
   [RESELL_SEARCH_FIELD, resellSearch],
   [79499, teleportSearch],
   [135599, upgradeSearch],
@@ -71,7 +71,7 @@ const RESELL_CELL_Y = 57;
 const RESELL_ORIGIN = 5;
 const EMPTY_SLOT = -1;
 
-function resellSearch(context: TextInputBodyContext): void {
+function resellSearch(context: FieldSearchContext): void {
   const field = context.widget(RESELL_SEARCH_FIELD);
   const scroll = context.widget(RESELL_SCROLL);
   const group = context.widget(RESELL_ITEM_GROUP);
@@ -118,7 +118,7 @@ const TELEPORT_ROW_STRIDE = 7;
 const TELEPORT_ROW_HEIGHT = 20;
 const TELEPORT_MIN_SCROLL = 200;
 
-function teleportSearch({ widget }: TextInputBodyContext): void {
+function teleportSearch({ widget }: FieldSearchContext): void {
   const field = widget(TELEPORT_SEARCH_FIELD);
   if (!field) throw new TypeError("the teleport search field is missing");
   const matches = searchOf(field);
@@ -160,7 +160,7 @@ const UPGRADE_MIN_SCROLL = 160;
 /** The part of an upgrade's button that says its name. */
 const UPGRADE_NAME_COMPONENT = 3;
 
-function upgradeSearch(context: TextInputBodyContext): void {
+function upgradeSearch(context: FieldSearchContext): void {
   const { widget } = context;
   const field = widget(UPGRADE_SEARCH_FIELD);
   const scroll = widget(UPGRADE_SCROLL);
@@ -193,7 +193,7 @@ function upgradeSearch(context: TextInputBodyContext): void {
   scroll.scrollHeight = Math.max(found * UPGRADE_ROW_HEIGHT, UPGRADE_MIN_SCROLL);
 }
 
-function upgradeName({ dynamicButton }: TextInputBodyContext, id: number): string {
+function upgradeName({ dynamicButton }: FieldSearchContext, id: number): string {
   const components = dynamicButton(id);
   if (!components) return "";
   const component = components[UPGRADE_NAME_COMPONENT];
@@ -215,7 +215,7 @@ const GFX_SEARCH_FIELD = 26310;
 const GFX_PREVIEW_WIDGET = 26309;
 const DECIMAL = /^[+-]?\d+$/;
 
-function graphicIdPreview({ widget }: TextInputBodyContext): void {
+function graphicIdPreview({ widget }: FieldSearchContext): void {
   const field = widget(GFX_SEARCH_FIELD);
   if (!field) throw new TypeError("the graphic-id field is missing");
   const text = field.secondaryText ?? "";

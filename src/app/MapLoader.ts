@@ -59,7 +59,7 @@ interface MapClient {
 }
 
 /** All are asked when they are needed. */
-export interface GameRootPorts
+export interface MapLoaderPorts
   extends Omit<LocModelSources, "archives" | "arrivals" | "loopCycle" | "onError">,
     GroundItemPorts,
     RegionAheadPorts {
@@ -87,7 +87,7 @@ export class MapLoader {
   readonly squares: MapSquare[] = [];
   readonly stats = newMapStats();
 
-  private readonly ports: GameRootPorts;
+  private readonly ports: MapLoaderPorts;
   private readonly state = newMapLoadState(this.squares);
   private readonly models: LocModels;
   private readonly runtime: LocRender;
@@ -104,7 +104,7 @@ export class MapLoader {
   private lastReason = "";
   private readonly reported = new Set<string>();
 
-  constructor(ports: GameRootPorts) {
+  constructor(ports: MapLoaderPorts) {
     this.ports = ports;
     const sources: LocModelSources = {
       ...ports,

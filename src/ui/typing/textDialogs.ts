@@ -14,9 +14,9 @@ const HANGMAN_COMMAND = 1;
 const HANGMAN_MAX_LENGTH = 1;
 
 /** Joins the clan chat of that name. */
-export function inputDialog2({ out, ui }: InputDialogContext, key: number): void {
+export function nameDialogKey({ out, ui }: InputDialogContext, key: number): void {
   const { prompt } = ui;
-  edit2(ui, key, NAME_MAX_LENGTH);
+  editAnswer(ui, key, NAME_MAX_LENGTH);
   if (isEnter(key)) {
     if (prompt.amountOrNameInput !== "") sendClanJoin(out, prompt.amountOrNameInput);
     close(ui);
@@ -25,11 +25,11 @@ export function inputDialog2({ out, ui }: InputDialogContext, key: number): void
 }
 
 /** Searches items as long as it is open. */
-export function inputDialog3(
+export function itemSearchDialogKey(
   { chatPane, ui }: Pick<InputDialogContext, "ui"> & { readonly chatPane: ChatPaneScroll },
   key: number,
 ): void {
-  edit2(ui, key, NAME_MAX_LENGTH);
+  editAnswer(ui, key, NAME_MAX_LENGTH);
   if (!isEnter(key)) return;
   chatPane.totalItemResults = 0;
   ui.prompt.amountOrNameInput = "";
@@ -39,16 +39,16 @@ export function inputDialog3(
 }
 
 /** Completes the command that the server has named. */
-export function inputDialog5({ out, ui }: InputDialogContext, key: number): void {
+export function commandDialogKey({ out, ui }: InputDialogContext, key: number): void {
   const { amountOrNameInput, playerCommand } = ui.prompt;
-  edit2(ui, key, playerCommand === HANGMAN_COMMAND ? HANGMAN_MAX_LENGTH : COMMAND_MAX_LENGTH);
+  editAnswer(ui, key, playerCommand === HANGMAN_COMMAND ? HANGMAN_MAX_LENGTH : COMMAND_MAX_LENGTH);
   if (!isEnter(key)) return;
   const command = PLAYER_COMMANDS[playerCommand - 1];
   if (amountOrNameInput !== "" && command) sendCommand(out, command.prefix + amountOrNameInput);
   close(ui);
 }
 
-function edit2({ prompt, stack }: InterfaceUpdateState, key: number, maxLength: number): void {
+function editAnswer({ prompt, stack }: InterfaceUpdateState, key: number, maxLength: number): void {
   prompt.amountOrNameInput = editLine(prompt.amountOrNameInput, key, maxLength);
   stack.inputTaken = true;
 }
