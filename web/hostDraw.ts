@@ -2,6 +2,7 @@
 import { type DrawStages, runDraw } from "../src/client/drawRouter";
 import { displayedPercentage } from "../src/client/loadProcess";
 import { drawBootBar } from "./bootBar";
+import { firstFrame } from "./firstFrame";
 import { timePass } from "./frameTiming";
 import { gameScreen } from "./gameScreen";
 import type { Host } from "./host";
@@ -28,7 +29,10 @@ export function hostDraw(host: Host, running: Running): () => void {
     report: (error) => host.reportFrameError("game draw threw", error),
   };
 
+  const prepareFirstFrame = firstFrame(host);
   return () => {
+    // Meanwhile the canvas keeps what it shows.
+    if (prepareFirstFrame()) return;
     running.framesDrawn++;
     noteMinimapWalks(host, running);
     rebuildMinimap(host);

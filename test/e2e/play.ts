@@ -106,9 +106,13 @@ export async function enter(player: Visit, account: Partial<Account> = {}): Prom
   await landLoads(player);
 }
 
+/** A game's first frame is prepared in some others. */
+const FIRST_FRAMES = 5;
+
 /** Waits until the player sees the land. */
 export async function landLoads({ page }: Pick<Visit, "page">): Promise<void> {
   await page.waitForFunction(() => window.vestrel?.maps().reason === "ready", null, PATIENTLY);
+  await frames(page, FIRST_FRAMES);
 }
 
 /** Waits until the client has written this to the console. */

@@ -54,18 +54,19 @@ export function worldDrawer(host: Host): () => void {
 }
 
 /** What moves is placed in the scene for one frame; left there, it would haunt the next ones. */
-function drawPopulatedScene(host: Host, elapsed: number): void {
+export function drawPopulatedScene(host: Host, elapsed: number): void {
   const { effects, entities, maps } = host;
   try {
     entities.insert();
     effects.insertEffects(elapsed);
-    drawScene(host);
+    drawEmptyScene(host);
   } finally {
     maps.graph.clearMultiTileLocs();
   }
 }
 
-function drawScene(host: Host): void {
+/** Draws the scene as it is: without whoever and whatever moves in it. */
+export function drawEmptyScene(host: Host): void {
   const { input, maps, menu, screen, worldDraw } = host;
   const { picking } = worldDraw;
   const { viewport } = screen.layout;
