@@ -48,9 +48,9 @@ export class NotingFont extends Font {
 
   private given = 0;
 
-  override setColourAndShadow(colour: number, shadow: number): void {
+  override setColourAndShadow(colour: number, shadow: number, alpha?: number): void {
     this.given = colour;
-    super.setColourAndShadow(colour, shadow);
+    super.setColourAndShadow(colour, shadow, alpha);
   }
 }
 

@@ -77,6 +77,7 @@ export class BitmapFont implements Glyphs {
   private underlineColour = NONE;
   private strikethroughColour = NONE;
   private defaultColour = 0;
+  private defaultTransparency = OPAQUE;
   private defaultShadow = NONE;
 
   constructor(name: string, pixelFile: Uint8Array, indexFile: Uint8Array, icons: FontIcons = {}) {
@@ -291,9 +292,11 @@ export class BitmapFont implements Glyphs {
   }
 
   /** Starts the markup afresh; shadow -1 is none. */
-  setColourAndShadow(colour: number, shadow: number): void {
+  /** `alpha` is 256 for a text that hides what is behind it. */
+  setColourAndShadow(colour: number, shadow: number, alpha = OPAQUE): void {
     this.defaultColour = colour | 0;
     this.defaultShadow = shadow | 0;
+    this.defaultTransparency = alpha;
     this.underlineColour = NONE;
     this.strikethroughColour = NONE;
     this.restoreDefaults();
@@ -302,7 +305,7 @@ export class BitmapFont implements Glyphs {
   private restoreDefaults(): void {
     this.textColour = this.defaultColour;
     this.shadowColour = this.defaultShadow;
-    this.transparency = OPAQUE;
+    this.transparency = this.defaultTransparency;
   }
 
   /** Applies a styling tag. Anything else, a bad colour included, changes nothing. */
@@ -320,7 +323,7 @@ export class BitmapFont implements Glyphs {
 
   private applyStyle(style: string): void {
     if (style === "/col") this.textColour = this.defaultColour;
-    else if (style === "/trans") this.transparency = OPAQUE;
+    else if (style === "/trans") this.transparency = this.defaultTransparency;
     else if (style === "str") this.strikethroughColour = STRIKE_COLOUR;
     else if (style === "/str") this.strikethroughColour = NONE;
     else if (style === "u") this.underlineColour = UNDERLINE_COLOUR;

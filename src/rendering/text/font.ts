@@ -349,9 +349,10 @@ export class Font extends BitmapFont {
     alignV: number,
     lineHeight: number,
     maxLines: number,
+    alpha?: number,
   ): void {
     if (text === null) return;
-    this.setColourAndShadow(colour, shadow);
+    this.setColourAndShadow(colour, shadow, alpha);
     const pitch = lineHeight === 0 ? this.ascent : lineHeight;
     const holdsOneLine = height < this.aboveAscent + this.belowAscent + pitch && height < 2 * pitch;
     const lines = paragraphLines;

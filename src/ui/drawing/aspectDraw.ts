@@ -148,6 +148,8 @@ function drawAspectText(
     component.textAlignV,
     component.lineHeight,
     component.maxLines,
+    // Fonts count up to 256.
+    alpha + (alpha >> 7),
   );
 }
 

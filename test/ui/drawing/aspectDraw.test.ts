@@ -62,11 +62,13 @@ function draw(components: readonly Widget[], inputs: Partial<AspectDrawContext> 
     ...inputs,
   });
   drawAspect([1], context, 10, 10, 60, 60, 10, 10);
+  const lit = new Set(Array.from(raster.pixels, (pixel) => pixel & 0xffffff));
   const red = Array.from(raster.pixels.keys()).filter((at) => raster.pixels[at] === RED);
   return {
     texts: font.lines.map(([text]) => text),
     calls: sprite.calls,
     reports,
+    colours: [...lit].filter((colour) => colour !== 0),
     red: red.map((at) => [at % 100, Math.trunc(at / 100)]),
   };
 }
@@ -87,6 +89,12 @@ describe("script-driven components", () => {
       [15, 30],
       [44, 39],
     ]);
+  });
+
+  it("fade, texts as well as pictures", () => {
+    const text = (trans: number) =>
+      one({ type: 4, text: "own", font: 0, colour: 0x80ff40, trans, width: 90 }).colours;
+    expect([text(0), text(127), text(-1)]).toEqual([[0x80ff40], [0x408020], []]);
   });
 
   it("name their item and its amount", () => {
