@@ -19,6 +19,7 @@ import { dungeonPieces } from "./art/dungeon";
 import { fightPieces } from "./art/fighting";
 import { mapPictures, mapSigns } from "./art/mapSigns";
 import { prayerSign } from "./art/marks";
+import { namedStonePieces, stonePieces } from "./art/stone";
 import { clientArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
 import { interfaces } from "./interfaces";
@@ -62,6 +63,9 @@ const ITEMS_GROUP = 10;
 const ANIMATIONS_GROUP = 12;
 const EFFECTS_GROUP = 13;
 const VARBITS_GROUP = 14;
+
+/** After all pictures that the client knows by number. */
+const FIRST_NAMED_PICTURE = 6000;
 
 let made: Promise<Cache> | undefined;
 
@@ -132,6 +136,11 @@ const archives = (): Readonly<Record<number, Archive>> => ({
       { ...oneFile(encodeSpriteGroup([prayerSign(0)]), "headicons_prayer"), compression: "bzip2" },
     ],
     ...[...dungeonPieces].map(([id, piece]) => [id, oneFile(encodeIndexedPicture(piece))] as const),
+    ...[...stonePieces].map(([id, piece]) => [id, oneFile(encodeSpriteGroup([piece]))] as const),
+    ...[...namedStonePieces].map(
+      ([name, piece], at) =>
+        [FIRST_NAMED_PICTURE + at, oneFile(encodeSpriteGroup([piece]), name)] as const,
+    ),
   ]),
 });
 

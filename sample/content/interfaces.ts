@@ -1,6 +1,10 @@
 // The interfaces that ship beside the page, and the pictures that they are made of.
 import { InterfaceFiles } from "../encode/interfaces";
 import { curtain } from "./interfaces/curtain";
+import { floorEnd } from "./interfaces/delving/floorEnd";
+import { floorList } from "./interfaces/delving/floorList";
+import { advice, darkness, gate } from "./interfaces/delving/gate";
+import { rewardsShop } from "./interfaces/delving/rewards";
 import { combatTab } from "./interfaces/fighting/combat";
 import { prayerBook, quickPrayers } from "./interfaces/fighting/prayers";
 import { spellBook } from "./interfaces/fighting/spells";
@@ -86,4 +90,10 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   vaultsTab,
   letter,
   fittingWindow,
+  gate,
+  darkness,
+  advice,
+  floorList,
+  floorEnd,
+  rewardsShop,
 ]);

@@ -23,6 +23,7 @@ export interface Looks {
   readonly scrollHeight?: number;
   readonly trans?: number;
   readonly tempHide?: boolean;
+  readonly realHide?: boolean;
   readonly hoverType?: number;
   readonly tooltip?: string;
   readonly actions?: readonly (string | null)[];
@@ -105,6 +106,8 @@ export interface Component {
   readonly drawnFrom?: readonly ButtonPart[];
   /** Pictures that it has only once the server says so. */
   readonly spares?: readonly Painting[];
+  /** Stands in the text, before its words. The client sets it like a letter. */
+  readonly inText?: Painting;
   readonly looks?: Looks;
 }
 
@@ -120,6 +123,8 @@ export interface Interface extends Component {
 const COMPARISONS = { equal: 1, below: 2, above: 3, other: 4, "at least": 10 } as const;
 const NO_TARGET = -1;
 const END = 0;
+/** The picture that texts call 0. */
+const FIRST_IN_TEXT = 679;
 
 type JsonRecord = Readonly<Record<string, unknown>>;
 
@@ -176,13 +181,14 @@ export class InterfaceFiles {
       while (taken.has(next)) next++;
       return next++;
     };
-    const write = (component: Component, id: number): void => {
+    const write = (component: Component, id: number, layer: number): void => {
       if (this.records.has(id)) throw new Error(`two components have the number ${id}`);
       this.records.set(id, {});
       const children = component.parts?.map(([x, y, part]) => ({ x, y, part, id: number(part) }));
       this.records.set(id, {
         id,
-        parentID: root.id,
+        // Those that arrange themselves do so within the layer around them.
+        parentID: component.looks?.xMode === undefined ? root.id : layer,
         hoverType: NO_TARGET,
         ...this.translated(component),
         ...(children && {
@@ -198,16 +204,18 @@ export class InterfaceFiles {
         const components = component.drawnFrom.map((part) => buttonPart(part, shapeOf));
         this.buttons.push({ id, components });
       }
-      for (const child of children ?? []) write(child.part, child.id);
+      for (const child of children ?? []) write(child.part, child.id, id);
     };
-    write(root, root.id);
+    write(root, root.id, root.id);
   }
 
-  private translated({ type, pictures = {}, slotPictures, conditions, values, looks }: Component) {
+  private translated(component: Component) {
+    const { type, pictures = {}, slotPictures, conditions, values, inText, looks } = component;
     const scripts = [...(conditions ?? []).map(({ reads }) => reads), ...(values ?? [])];
     return {
       type,
       ...looks,
+      ...(inText && { text: `${this.tag(inText)}${looks?.text ?? ""}` }),
       ...Object.fromEntries(
         Object.entries(pictures).map(([name, painting]) => [name, this.picture(painting)]),
       ),
@@ -220,6 +228,11 @@ export class InterfaceFiles {
         requiredValues: conditions.map(({ value }) => value),
       }),
     };
+  }
+
+  private tag(painting: Painting): string {
+    const [, , , , , , id] = this.picture(painting);
+    return `<img=${id - FIRST_IN_TEXT}>`;
   }
 
   private picture(painting: Painting): Picture {

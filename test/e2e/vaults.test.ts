@@ -142,7 +142,7 @@ test("below the inn a player finds rooms, a letter, company, a key and a hen", a
   await reads(player, "You tell her about the weather. She has never seen any.", CHAT);
   await shows(player, OSBERT_IN.nest, OSBERT);
   await choose(player, HEN_BESIDE, "Old hen", YELLOW);
-  await reads(player, "You have earned this:", INK);
+  await reads(player, "There are three cheeses and some coins under her.", CHAT);
   await showsNoMore(player, OSBERT_IN.nest, OSBERT);
 
   await click(player, TELEPORTS);

@@ -2,6 +2,7 @@ import { describe, expect, it } from "vitest";
 import { interfaces } from "../../sample/content/interfaces";
 import { SPELL_BY_WIDGET } from "../../src/ui/components/generated/spellDefinitions";
 import { SETTING_TOGGLES } from "../../src/ui/settings/generated/settingsToggles";
+import { sampleInterfaces } from "../ui/scripts/sampleInterfaces";
 
 const { widgets } = interfaces.widgets();
 const numbers = new Set(widgets.map(({ id }) => id));
@@ -13,6 +14,10 @@ describe("the sample world's interfaces", () => {
       ...Object.keys(SPELL_BY_WIDGET).map(Number),
     ];
     expect(wanted.filter((id) => !numbers.has(id))).toEqual([]);
+  });
+
+  it("have every component that the client has scripts for", () => {
+    expect(sampleInterfaces().attached).toEqual({ attached: 181, missingComponents: [] });
   });
 
   it("name only components that are there, each of them once", () => {

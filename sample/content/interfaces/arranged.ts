@@ -1,9 +1,10 @@
 // Components that work out their own place and size from the layer around them, so that they follow when the
 // server makes it larger. The client has only flat colours and texts for them; it takes the colours from
-// the server.
+// the server. Pictures therefore stand in texts.
 
 import { lineWidth } from "../../encode/font";
 import type { Component, Looks, Part } from "../../encode/interfaces";
+import type { Painting } from "../../paint/Painting";
 import { bold } from "../fonts/bold";
 import { fancy } from "../fonts/fancy";
 import { regular } from "../fonts/regular";
@@ -87,6 +88,37 @@ export const label = (
     ...{ width: lineWidth(FACES[font], words), height: LINE },
   },
 });
+
+/** Its upper left corner, in pixels. */
+export const at = (x: number, y: number, component: Component, place: Place = {}): Part =>
+  arranged(component, { x: fromStart(x), y: fromStart(y), ...place });
+
+/** How far below its line a picture reaches. */
+const BELOW_LINE = 3;
+
+/** A picture at its place. The client sets it upon the line of a text that has nothing else. */
+export function drawn(x: number, y: number, painting: Painting, id?: number): Part {
+  const { width, height } = painting;
+  const above = height - BELOW_LINE - small.above;
+  const component: Component = {
+    type: TEXT,
+    ...(id !== undefined && { id }),
+    inText: painting,
+    looks: { font: FONTS.small },
+  };
+  // Where it would begin above its layer, the client would take it for hidden.
+  return at(x, y + above, component, {
+    width: pixels(width),
+    height: pixels(height + small.above),
+  });
+}
+
+/** Until a script or the server shows it. */
+export const hidden = ([x, y, component]: Part): Part => [
+  x,
+  y,
+  { ...component, looks: { ...component.looks, realHide: true } },
+];
 
 /** One that names an option answers clicks. */
 export const group = (

@@ -11,6 +11,9 @@ export const VAULTS_TAB = 47_500;
 /** Hidden until there is somebody who carries it. */
 export const SECOND_CANDLE = 47_501;
 
+/** Leads to all that there is to know about floors. */
+export const TO_GATE = 47_502;
+
 /** The client draws the map there. */
 const MAP = 1501;
 /** Small dungeons lie in the middle of a map for larger ones, from this far on. */
@@ -38,6 +41,16 @@ export const vaultsTab = sidePanel(VAULTS_TAB, VAULTS_TAB + 10, [
   [LEFT - MARGIN.left, TOP - MARGIN.top, layer(0, 0, [], { contentType: MAP })],
   [0, 150, layer(190, CANDLE, candle("Your candle", 0))],
   [0, 150 + CANDLE, layer(190, CANDLE, candle(`${OSBERT}'s candle`, 1), { id: SECOND_CANDLE })],
+  [
+    0,
+    244,
+    link("Floors and rewards", "Look at <col=ff9040>Floors and rewards", {
+      id: TO_GATE,
+      colour: AMBER,
+      width: 190,
+      centred: 190,
+    }),
+  ],
 ]);
 
 export const LETTER = 47_550;

@@ -5,6 +5,7 @@ import { armour, vintageArmour } from "../items/armour";
 import { candleModels, candles } from "../items/candles";
 import { itemModels, items, notes } from "../items/items";
 import { keyModels, keys } from "../items/keys";
+import { rewardModels, rewards } from "../items/rewards";
 import { runeModels, runes } from "../items/runes";
 import { dogFrames, dogMotions, HEN, henFrames, henJoints, henMotions } from "./beastMotions";
 import { hen } from "./beasts";
@@ -32,7 +33,7 @@ export const people = {
   varbits,
   effects,
   notes,
-  items: new Map([...items, ...runes, ...keys, ...candles, ...armour.items]),
+  items: new Map([...items, ...runes, ...keys, ...candles, ...rewards, ...armour.items]),
   models: new Map([
     ...kitModels,
     ...garmentModels,
@@ -41,6 +42,7 @@ export const people = {
     ...runeModels,
     ...keyModels,
     ...candleModels,
+    ...rewardModels,
     ...armour.models,
     ...villagerModels,
     ...headsOfVillagers,

@@ -1,7 +1,7 @@
 // How the player is doing, and what the player can do.
 import { fields, fixed, type GamePacket, small } from "./packet";
 
-export const SKILL = { attack: 0, hitpoints: 3, prayer: 5, magic: 6 } as const;
+export const SKILL = { attack: 0, hitpoints: 3, prayer: 5, magic: 6, delving: 24 } as const;
 
 export const skillLevel = (
   skill: number,

@@ -7,6 +7,7 @@ import type { PlayerNews } from "../packets/players";
 import type { Body } from "./Body";
 import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
+import { Delving } from "./delving/Delving";
 import { Errands, type Where } from "./Errands";
 import { castAlone, castAt, packRunes } from "./fighting/magic";
 import type { Arms } from "./fighting/Practice";
@@ -51,6 +52,7 @@ export class Play {
   readonly camera: Camera;
   readonly notices: NoticeBoard;
   readonly landMap: LandMap;
+  readonly delving: Delving;
   readonly vaults: Vaults;
   readonly journal: Journal;
   readonly square: Square;
@@ -76,7 +78,11 @@ export class Play {
   };
 
   /** Each answers whether the button was its own; the first that says so is the last to be asked. */
-  private readonly buttons: readonly ((button: number, isOption: boolean) => boolean)[] = [
+  private readonly buttons: readonly ((
+    button: number,
+    isOption: boolean,
+    part: number,
+  ) => boolean)[] = [
     (button) => this.talk.choose(this.player, button),
     (button) => this.together.press(button),
     (button) => openGuide(this.player, this.guide, button),
@@ -93,6 +99,7 @@ export class Play {
     (button) => this.notices.press(button, this.camera),
     (button) => this.landMap.press(button, this.camera),
     (button) => this.vaults.letter.press(button),
+    (button, _, part) => this.delving.press(button, part),
     (button) => this.square.press(button),
     (button) => this.purse.press(this.player, button),
     (button) => this.travel.press(this.player, this.talk, button),
@@ -117,7 +124,8 @@ export class Play {
     this.options = new Options(this.player);
     this.rest = new Rest(this.player);
     this.stance = new Stance(this.player);
-    this.vaults = new Vaults(this.player, this.camera, this.journal);
+    this.delving = new Delving(this.player);
+    this.vaults = new Vaults(this.player, this.camera, this.journal, this.delving);
     this.fitting = new FittingRoom(this.player, this.shops);
     this.companion = new Companion(this.player);
     packUp(this.player);
@@ -216,7 +224,7 @@ export class Play {
     const { player, bank, talk } = this;
     switch (click.on) {
       case "button":
-        this.press(click.id, click.isOption);
+        this.press(click.id, click.isOption, click.part);
         break;
       case "continue":
         talk.next(player);
@@ -286,8 +294,8 @@ export class Play {
     }
   }
 
-  private press(button: number, isOption = false): void {
-    this.buttons.some((press) => press(button, isOption));
+  private press(button: number, isOption = false, part = 0): void {
+    this.buttons.some((press) => press(button, isOption, part));
   }
 
   /** Leaves whomever the player is with, and goes there. */

@@ -1,4 +1,6 @@
 // The interfaces that are open over the player's view, or in place of the tabs.
+import { interfaces } from "../../content/interfaces";
+import { colourComponent } from "../packets/components";
 import type { GamePacket } from "../packets/packet";
 import { closeScreens, openScreen, openScreenAndSide, openSide } from "../packets/screens";
 import type { Player } from "./Player";
@@ -16,6 +18,14 @@ export class Screens {
   open(screen: number, side?: number): void {
     this.current = screen;
     this.player.send(side === undefined ? openScreen(screen) : openScreenAndSide(screen, side));
+  }
+
+  /** Shows one whose colours the client doesn't know. */
+  openStone(screen: number): void {
+    for (const [id, colour] of interfaces.coloursOf(screen)) {
+      this.player.send(colourComponent(id, colour));
+    }
+    this.open(screen);
   }
 
   /** Shows an interface in place of the tabs, and closes what else is open. */

@@ -5,7 +5,13 @@ import type { Design } from "../world/World";
 import type { Approach } from "./together/Together";
 
 export type Click =
-  | { readonly on: "button"; readonly id: number; readonly isOption?: boolean }
+  | {
+      readonly on: "button";
+      readonly id: number;
+      readonly isOption?: boolean;
+      /** Which of the parts that a script has put into it. */
+      readonly part?: number;
+    }
   | { readonly on: "continue" }
   | { readonly on: "close" }
   | { readonly on: "amount"; readonly amount: number }
@@ -76,7 +82,7 @@ function readDesign(line: string): Design {
 
 const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   185: (body) => ({ on: "button", id: int(body, 4) }),
-  222: (body) => ({ on: "button", id: int(body, 0), isOption: true }),
+  222: (body) => ({ on: "button", id: int(body, 0), isOption: true, part: short(body, 4) }),
   40: () => ({ on: "continue" }),
   130: () => ({ on: "close" }),
   7: (body) => ({ on: "pouch", amount: amount(body, 0) }),

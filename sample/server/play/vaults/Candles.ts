@@ -33,6 +33,11 @@ export class Candles {
     this.show();
   }
 
+  /** What is left of the player's own, in percent. */
+  get left(): number {
+    return this.own;
+  }
+
   /** Answers whether the player's own has gone out. */
   tick(): boolean {
     if (++this.age % BURNS !== 0) return false;

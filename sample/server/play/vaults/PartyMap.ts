@@ -27,6 +27,10 @@ export class PartyMap {
     this.send = send;
   }
 
+  get progress(): { readonly rooms: number; readonly deaths: number } {
+    return { rooms: this.rooms.size, deaths: this.deaths };
+  }
+
   /** Tells everything anew. */
   show(): void {
     this.hasBar = false;

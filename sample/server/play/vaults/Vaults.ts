@@ -1,6 +1,7 @@
 // What happens below the inn: a few rooms to find by candlelight, a key, somebody who comes along, and a hen.
 import { JOURNAL_TAB } from "../../../content/interfaces/journal/journal";
 import { VAULTS_TAB } from "../../../content/interfaces/vaults";
+import { COINS, itemNumber } from "../../../content/items/items";
 import { inRoom, type RoomName, roomAt, roomsOnMap } from "../../../content/land/vaults";
 import { OSBERT, oldHen, osbert } from "../../../content/people/below";
 import { arrowAtNpc, arrowAtPlayer, noArrow } from "../../packets/guidance";
@@ -8,8 +9,8 @@ import { shieldBar, shieldLeft } from "../../packets/orders";
 import type { Tile } from "../../packets/packet";
 import { selectTab, sideTab } from "../../packets/status";
 import type { Camera } from "../Camera";
+import type { Delving } from "../delving/Delving";
 import type { Journal } from "../journal/Journal";
-import { reward } from "../journal/reward";
 import type { Player } from "../Player";
 import { JOURNAL_PLACE } from "../tabs";
 import { Candles } from "./Candles";
@@ -39,6 +40,7 @@ export class Vaults {
   private readonly player: Player;
   private readonly camera: Camera;
   private readonly journal: Journal;
+  private readonly delving: Delving;
   private readonly map: PartyMap;
   private readonly candles: Candles;
   readonly letter: Letter;
@@ -51,11 +53,13 @@ export class Vaults {
   /** The smell of cheese, from the door on. */
   private isDrawnIn = false;
   private patience = REMARKS.length;
+  private readonly searched = new Set<string>();
 
-  constructor(player: Player, camera: Camera, journal: Journal) {
+  constructor(player: Player, camera: Camera, journal: Journal, delving: Delving) {
     this.player = player;
     this.camera = camera;
     this.journal = journal;
+    this.delving = delving;
     this.map = new PartyMap((...packets) => player.send(...packets));
     this.candles = new Candles(player);
     this.letter = new Letter(player);
@@ -145,6 +149,7 @@ export class Vaults {
 
   search({ x, y }: Tile): void {
     const { player, map } = this;
+    this.searched.add(`${x} ${y}`);
     const other = BARRELS.find(([at]) => at.x === x && at.y === y);
     if (other) player.say(other[1]);
     else if (this.key === "hidden") {
@@ -171,7 +176,8 @@ export class Vaults {
     if (villager !== oldHen.arrival.index) return false;
     const { player, journal } = this;
     if (this.patience === 0) {
-      player.say("She has nothing more to say, and says it.");
+      player.say("She has nothing more to say, and steps aside.");
+      this.delving.rewards.open();
       return true;
     }
     this.patience--;
@@ -180,11 +186,17 @@ export class Vaults {
     if (this.patience > 0) return true;
     player.send(shieldBar(SHIELD, false), noArrow());
     journal.set("cellar", "done");
-    reward(player, "Below the Inn", [
-      ["cheese", 3],
-      ["coins", 90],
-    ]);
-    if (this.osbert === "comes along") this.settle();
+    player.receive(itemNumber("cheese"), 3);
+    player.receive(COINS, 90);
+    player.say("There are three cheeses and some coins under her.");
+    const isJoined = this.osbert === "comes along";
+    if (isJoined) this.settle();
+    this.delving.finish({
+      ...this.map.progress,
+      candle: this.candles.left,
+      barrels: this.searched.size,
+      company: isJoined ? [OSBERT] : [],
+    });
     return true;
   }
 
