@@ -10,6 +10,7 @@ import { newSelection } from "../src/ui/state/selection";
 import { World } from "../src/world/World";
 import type { Host, PageHost } from "./host";
 import { hostDraw } from "./hostDraw";
+import { newPhone } from "./phone/phone";
 import type { Running } from "./running";
 import { newActionState } from "./wiring/actions";
 import { newCameraState } from "./wiring/camera";
@@ -66,7 +67,9 @@ function newGame(page: PageHost): Host {
   const models = wireModels({ boot, definitions, maps: () => maps });
   const chatView = newChatViewState();
   const maps = newMapLoader({ boot, chatView, definitions, game, models, ui, world });
-  const parts = { ...page, maps, models, ui, world };
+  const panels = newPanelState(parameters.mode);
+  const phone = newPhone({ panels, screen, ui });
+  const parts = { ...page, maps, models, panels, phone, ui, world };
   const entities = wireEntities(parts);
   const icons = wireItemIcons(parts);
   const selection = newSelection();
@@ -77,7 +80,6 @@ function newGame(page: PageHost): Host {
     get login() {
       return page.login;
     },
-    panels: newPanelState(parameters.mode),
     chatPane: newChatPaneScroll(),
     menu,
     selection,

@@ -24,6 +24,7 @@ import type { ReportFrameError } from "./frameErrors";
 import type { PageInput } from "./input";
 import type { Page } from "./page";
 import type { PageParameters } from "./parameters";
+import type { Phone } from "./phone/phone";
 import type { AccountKeeper } from "./playerFiles";
 import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
@@ -74,6 +75,8 @@ export interface PageHost {
 export interface Host extends Readonly<PageHost> {
   readonly ui: UiRootState;
   readonly panels: PanelState;
+  /** Null in the other layouts. */
+  readonly phone: Phone | null;
   readonly chatPane: ChatPaneScroll;
   readonly menu: Menu;
   readonly selection: Selection;

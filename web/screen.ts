@@ -3,6 +3,7 @@ import { CanvasSurface } from "../src/platform/browser/CanvasSurface";
 import type { PixelMemory } from "../src/platform/Surface";
 import { allocatePixels, kernelOf } from "../src/rendering/pixels/PixelKernel";
 import { Raster2D } from "../src/rendering/pixels/Raster2D";
+import { NO_SAFE_AREA, type SafeArea } from "../src/ui/phone/mobileLayout";
 import { type FrameLayout, frameLayoutForMode, type LayoutMode } from "../src/ui/state/frameLayout";
 import {
   fitCanvasToBounds,
@@ -10,9 +11,12 @@ import {
   frameContentBounds,
   mobileContentBounds,
 } from "./canvasBounds";
+import { readMobileSafeArea } from "./phone/safeArea";
 
 export interface Screen {
   readonly layout: FrameLayout;
+  /** What the phone itself covers of the canvas. */
+  readonly safeArea: SafeArea;
   readonly surface: CanvasSurface;
   /** Draws into the surface's own pixels. */
   readonly raster: Raster2D;
@@ -46,5 +50,10 @@ export function openScreen(canvas: HTMLCanvasElement, mode: LayoutMode): Screen 
     fitCanvasToBounds(canvas, size);
   }
   const surface = new CanvasSurface(canvas, size.width, size.height, compiledPixels);
-  return { layout, surface, raster: new Raster2D(size.width, size.height, surface.pixels) };
+  return {
+    layout,
+    safeArea: mobile ? readMobileSafeArea(canvas, size) : NO_SAFE_AREA,
+    surface,
+    raster: new Raster2D(size.width, size.height, surface.pixels),
+  };
 }

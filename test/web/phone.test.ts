@@ -1,0 +1,44 @@
+import { expect, test } from "vitest";
+import { newUiRootState } from "../../src/app/uiRoot";
+import { NO_SAFE_AREA } from "../../src/ui/phone/mobileLayout";
+import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
+import { newPanelState } from "../../src/ui/state/panels";
+import { newPhone } from "../../web/phone/phone";
+
+function opened() {
+  const ui = newUiRootState();
+  const panels = newPanelState("mobile");
+  const layout = frameLayoutForMode("mobile", { width: 1038, height: 480 });
+  const phone = newPhone({ panels, ui, screen: { layout, safeArea: NO_SAFE_AREA } });
+  if (!phone) throw new Error("this is a phone's layout");
+  return { panels, phone, ui };
+}
+
+test("the layout stays the same record until something opens", () => {
+  const { panels, phone, ui } = opened();
+  const first = phone.mobileUiLayout();
+  expect(first).toMatchObject({ sidePanelVisible: false, minimapVisible: true });
+  expect(first.chat).not.toBeNull();
+  expect(phone.mobileUiLayout()).toBe(first);
+
+  ui.stack.openInterfaceId = 5292;
+  expect(phone.mobileUiLayout()).toMatchObject({ chat: null, minimapVisible: false });
+  ui.stack.inputDialogState = 1;
+  const asked = phone.mobileUiLayout();
+  expect([asked.chat, asked.keypad]).not.toContain(null);
+
+  panels.showTab = true;
+  phone.mobileTabsCollapsed = true;
+  const { sidePanelVisible, tabsCollapsed } = phone.mobileUiLayout();
+  expect([sidePanelVisible, tabsCollapsed]).toEqual([true, true]);
+});
+
+test("what takes the place of the inventory opens the side panel, a dialogue the chat box", () => {
+  const { panels, phone, ui } = opened();
+  panels.showChat = false;
+  expect(phone.mobileUiLayout().chat).toBeNull();
+  ui.stack.invOverlayInterfaceId = 5063;
+  ui.stack.backDialogId = 4882;
+  expect(phone.mobileUiLayout()).toMatchObject({ sidePanelVisible: true });
+  expect(phone.mobileUiLayout().chat).not.toBeNull();
+});
