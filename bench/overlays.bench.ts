@@ -23,6 +23,7 @@ import {
   drawSummoningOrb,
   type OrbAssets,
 } from "../src/ui/minimap/statusOrbs";
+import { Hm3Hitsplats } from "../src/ui/overheads/hm3Hitsplats";
 import { newChatTable } from "../src/ui/overheads/overheadChat";
 import { overheadStats } from "../src/ui/overheads/overheadStats";
 import { overheadWalk } from "../src/ui/overheads/overheadWalk";
@@ -31,7 +32,6 @@ import type { FrameLayout } from "../src/ui/state/frameLayout";
 import { frameLayout } from "../src/ui/state/frameLayout";
 import { newPanelState } from "../src/ui/state/panels";
 import { drawTabStrip } from "../src/ui/tabs/tabStrip";
-import { newHintTarget } from "../src/world/hintTarget";
 import { World } from "../src/world/World";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
@@ -76,6 +76,7 @@ function placed<Someone extends Entity>(one: Someone, index: number): Someone {
 
 function newTown(): World {
   const world = new World();
+  world.tick = CYCLE;
   Object.assign(world.localPlayer, placed(new Player(), 0), { name: "Me", visible: true });
   for (let index = 0; index < PLAYERS; index++) {
     const player = placed(new Player(), index);
@@ -105,6 +106,9 @@ function newFrame(world: World, layout: FrameLayout) {
     return known;
   };
   const piece = picture(4, 18);
+  const healthBars = new Map([34, 33].map((id) => [id, picture(56, 5)]));
+  const ui = newUiRootState();
+  const settings = defaultSettings();
   const context = {
     raster,
     world,
@@ -118,29 +122,23 @@ function newFrame(world: World, layout: FrameLayout) {
     },
     balloons: newChatTable(),
     fonts,
-    loopCycle: CYCLE,
-    hintTarget: newHintTarget(),
-    ...{ hidingEntities: false, publicChatMode: 0, chatEffectsOff: false },
-    ...{ viewRight: canvasWidth, viewBottom: canvasHeight },
-    ...{ hitMarkRevision: 0, tenfoldHits: false, hm3Hitsplats: null },
-    ...{ healthBarBack: picture(56, 5), healthBarFill: picture(56, 5) },
+    ...{ settings, ui, viewport: { x: 0, y: 0, width: canvasWidth, height: canvasHeight } },
+    hm3Hitsplats: new Hm3Hitsplats(() => null),
     isFriendOrSelf: () => true,
     storeSprite: () => sprite(22),
-    archiveSprite: () => piece,
+    archiveSprite: (id: number) => healthBars.get(id) ?? piece,
     headIcon: () => sprite(24),
     npcPrayerIcon: () => null,
     hasShape: () => true,
     itemName: () => "Coins",
   };
 
-  const ui = newUiRootState();
   ui.skills.currentLevels.fill(7);
   ui.skills.maximumLevels.fill(10);
   ui.status.energy = 60;
   ui.session.running = true;
   const panels = newPanelState("fixed");
   panels.tabInterfaceIds.fill(1);
-  const settings = defaultSettings();
   const beside = {
     frame: { canvasWidth, resized, frameRevision: 0, mobileCluster: false },
     hover: newMapHoverState(),

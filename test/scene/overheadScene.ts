@@ -1,13 +1,17 @@
 // What the tests of overheads draw with: a camera for which a unit of the scene is a pixel, sprites that are
 // a single pixel of their own colour, and fonts that note what they write.
+import { newUiRootState } from "../../src/app/uiRoot";
 import { COSINE, SINE } from "../../src/core/trig";
 import { NpcDefinition } from "../../src/definitions/npc";
 import { Npc } from "../../src/entities/Npc";
 import { Player } from "../../src/entities/Player";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import { Hm3Hitsplats } from "../../src/ui/overheads/hm3Hitsplats";
 import { newChatTable } from "../../src/ui/overheads/overheadChat";
 import type { OverheadContext } from "../../src/ui/overheads/overheadWalk";
-import { newHintTarget } from "../../src/world/hintTarget";
+import { OptionVarp } from "../../src/ui/settings/settingsActions";
+import { defaultSettings } from "../../src/ui/settings/settingsFile";
+import { type HintTarget, newHintTarget } from "../../src/world/hintTarget";
 import { World } from "../../src/world/World";
 import { NotingFont, notingFonts, solid } from "../ui/widgetDrawing";
 
@@ -56,8 +60,36 @@ export function npcAt(x: number, changes: Partial<Npc> = {}): Npc {
   return Object.assign(npc, { x: SPOT.x + x, y: SPOT.y, height: HEIGHT }, changes);
 }
 
-export function overheadScene(changes: Partial<OverheadContext> = {}) {
+interface Scene extends Partial<OverheadContext> {
+  readonly tick?: number;
+  readonly hintTarget?: HintTarget;
+  readonly hidingEntities?: boolean;
+  readonly publicChatMode?: number;
+  readonly chatEffectsOff?: boolean;
+  readonly hitMarkRevision?: number;
+  readonly tenfoldHits?: boolean;
+}
+
+export function overheadScene({
+  tick = 1000,
+  hintTarget = newHintTarget(),
+  hidingEntities = false,
+  publicChatMode = 0,
+  chatEffectsOff = false,
+  hitMarkRevision = 0,
+  tenfoldHits = false,
+  ...changes
+}: Scene = {}) {
   const world = new World();
+  world.tick = tick;
+  const ui = { ...newUiRootState(), hintTarget };
+  ui.camera.hidingEntities = hidingEntities;
+  ui.chatModes.publicChatMode = publicChatMode;
+  ui.settings[OptionVarp.ChatEffectsOff] = Number(chatEffectsOff);
+  const settings = defaultSettings();
+  settings.numbers.HIT_MARKS_REVISION = hitMarkRevision;
+  settings.flags.X10_HITS = tenfoldHits;
+  settings.flags.HM3_HITSPLATS = changes.hm3Hitsplats !== undefined;
   const raster = new Raster2D(400, 350);
   const fonts = { ...notingFonts(), fancy: Object.assign(new NotingFont(), { ascent: 9 }) };
   const context: OverheadContext = {
@@ -66,18 +98,10 @@ export function overheadScene(changes: Partial<OverheadContext> = {}) {
     world,
     projection: PROJECTION,
     balloons: newChatTable(),
-    loopCycle: 1000,
-    hintTarget: newHintTarget(),
-    hidingEntities: false,
-    publicChatMode: 0,
-    chatEffectsOff: false,
-    viewRight: 400,
-    viewBottom: 350,
-    hitMarkRevision: 0,
-    tenfoldHits: false,
-    hm3Hitsplats: null,
-    healthBarBack: null,
-    healthBarFill: null,
+    ui,
+    settings,
+    viewport: { x: 0, y: 0, width: 400, height: 350 },
+    hm3Hitsplats: new Hm3Hitsplats(() => null),
     isFriendOrSelf: () => false,
     storeSprite: (id) => opaque(stored(id)),
     archiveSprite: (id) => opaque(archived(id)),

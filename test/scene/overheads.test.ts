@@ -56,7 +56,7 @@ describe("names", () => {
 describe("icons", () => {
   test("of a player are stacked: the skull, the prayer, and the arrow of a hint", () => {
     const hintTarget = Object.assign(newHintTarget(), { type: HINT_PLAYER, player: 7 });
-    const { context, addPlayer, placeOf } = overheadScene({ hintTarget, loopCycle: 15 });
+    const { context, addPlayer, placeOf } = overheadScene({ hintTarget, tick: 15 });
     addPlayer(7, playerAt(0, { name: "Ann", skulled: true, headIcon: 2 }));
     overheadWalk(context);
     const x = GROUND.x - 12;
@@ -66,9 +66,9 @@ describe("icons", () => {
   });
 
   test("the arrow above an NPC comes and goes", () => {
-    const shown = [0, 9, 10, 19].map((loopCycle) => {
+    const shown = [0, 9, 10, 19].map((tick) => {
       const hintTarget = Object.assign(newHintTarget(), { type: HINT_NPC, npc: 3 });
-      const { context, addNpc, placeOf } = overheadScene({ hintTarget, loopCycle });
+      const { context, addNpc, placeOf } = overheadScene({ hintTarget, tick });
       addNpc(3, npcAt(0));
       overheadWalk(context);
       return placeOf(headIcon("headicons_hint", 0));
@@ -80,14 +80,11 @@ describe("icons", () => {
 
 describe("health", () => {
   const [BACK, FILL] = [0x0000bb, 0x0000ff];
-  const bars = {
-    healthBarBack: solid(56, 5, 0xff000000 | BACK),
-    healthBarFill: solid(56, 5, 0xff000000 | FILL),
-  };
+  const archiveSprite = (id: number) => solid(56, 5, 0xff000000 | (id === 33 ? FILL : BACK));
   /** The left edge and the width of a colour in the bar's row. */
   function barOf(health: number, full: number, size = 1) {
-    const { context, raster, addNpc } = overheadScene(bars);
-    const healthBarUntil = context.loopCycle + 1;
+    const { context, raster, addNpc } = overheadScene({ archiveSprite });
+    const healthBarUntil = context.world.tick + 1;
     addNpc(3, npcAt(0, { currentHealth: health, maxHealth: full, healthBarUntil, size }));
     overheadWalk(context);
     const row = raster.pixels.subarray((HEAD - 3) * raster.width, (HEAD - 2) * raster.width);
@@ -123,7 +120,7 @@ describe("health", () => {
       { ...bar, progressColour: 4, render: false },
       { ...bar, progressColour: 5, render: true },
     ];
-    addNpc(3, npcAt(0, { healthBarUntil: context.loopCycle + 1, overheadProgressBars }));
+    addNpc(3, npcAt(0, { healthBarUntil: context.world.tick + 1, overheadProgressBars }));
     overheadWalk(context);
     const x = GROUND.x - 10;
     expect([3, 4, 5].map(placeOf)).toEqual([[x, HEAD - 20], null, [x, HEAD - 28]]);
@@ -134,7 +131,7 @@ describe("hits", () => {
   const hits = (changes: Parameters<typeof overheadScene>[0], ...damages: number[]) => {
     const scene = overheadScene(changes);
     const npc = scene.addNpc(3, npcAt(0));
-    for (const damage of damages) npc.addHit(0, damage, scene.context.loopCycle, 255, 0);
+    for (const damage of damages) npc.addHit(0, damage, scene.context.world.tick, 255, 0);
     overheadWalk(scene.context);
     return { ...scene, npc };
   };
@@ -161,7 +158,7 @@ describe("hits", () => {
   test("a block has a picture and no number, and what armour takes has a box of its own", () => {
     expect(hits({}, 0).placeOf(stored(656))).toEqual([GROUND.x - 12, MIDDLE + 5 - 14]);
     const { context, addPlayer, fonts, placeOf } = overheadScene({ tenfoldHits: true });
-    addPlayer(7, playerAt(0)).addHit(0, 5, context.loopCycle, 255, 2);
+    addPlayer(7, playerAt(0)).addHit(0, 5, context.world.tick, 255, 2);
     overheadWalk(context);
     expect(fonts.smallHit.lines.map(([text]) => text)).toEqual(["50", "20"]);
     expect(placeOf(archived(119))).not.toBeNull();
@@ -194,7 +191,7 @@ describe("hits", () => {
     expect(brightest()).toBe(0);
     arrived = true;
     const shades = [0, 39, 45, 50].map((age) => {
-      npc.hitExpiry.fill(context.loopCycle + 70 - age, 0, HIT_SLOTS);
+      npc.hitExpiry.fill(context.world.tick + 70 - age, 0, HIT_SLOTS);
       npc.hitDamage.fill(0, 1);
       return brightest();
     });

@@ -19,7 +19,7 @@ const assets = () => ({
   raster: new Raster2D(1000, 503),
   fonts: notingFonts(),
   storeSprite: (id: number) => solid(16, 16, 0xff000000 | id),
-  loopCycle: 0,
+  world: { tick: 0 },
 });
 /** Where the first pixel of a store sprite lies. */
 const placeOf = ({ pixels, width }: Raster2D, id: number) => {
@@ -121,12 +121,12 @@ describe("the arrow of a hint", () => {
   });
 
   test("says more to a pointer over it", () => {
-    for (const [mouseX, lines] of [
+    for (const [x, lines] of [
       [439, 0],
       [440, 2],
     ]) {
       const drawn = assets();
-      drawArrow(hint, newArrowAnimation(), { ...drawn, mouseX, mouseY: 206 });
+      drawArrow(hint, newArrowAnimation(), { ...drawn, mouse: { x, y: 206 } });
       expect(drawn.fonts.regular.lines).toHaveLength(lines);
       expect(placeOf(drawn.raster, 622)).toEqual(lines > 0 ? [268, 103] : null);
     }
@@ -134,7 +134,8 @@ describe("the arrow of a hint", () => {
 
   test("names the piece that its box lacks", () => {
     const drawn = { ...assets(), storeSprite: () => null };
-    const draw = () => drawArrow(hint, newArrowAnimation(), { ...drawn, mouseX: 450, mouseY: 150 });
+    const draw = () =>
+      drawArrow(hint, newArrowAnimation(), { ...drawn, mouse: { x: 450, y: 150 } });
     expect(draw).toThrow("sprite 623 is not in the store");
   });
 });
@@ -169,7 +170,7 @@ test("an empty console tells how it is used, once", () => {
   const pane = { consoleAlpha: 90 };
   const [first, second] = [assets(), assets()];
   for (const drawn of [first, second]) {
-    drawConsole(console, pane, { ...drawn, loopCycle: 10 });
+    drawConsole(console, pane, { ...drawn, world: { tick: 10 } });
     drawConsoleArea(console, drawn);
   }
   expect(pane.consoleAlpha).toBe(100);

@@ -58,7 +58,7 @@ describe("labels of items", () => {
 
 test("the arrow above a tile comes and goes; one above an NPC is not there", () => {
   const shown = [HINT_TILE, HINT_NPC].flatMap((type) =>
-    [25, 35].map((loopCycle) => {
+    [25, 35].map((tick) => {
       const hintTarget = {
         ...newHintTarget(),
         type,
@@ -67,9 +67,8 @@ test("the arrow above a tile comes and goes; one above an NPC is not there", () 
         offsetX: 64,
         offsetY: 64,
       };
-      const { context, placeOf } = overheadScene({ projection, loopCycle, hintTarget });
-      const hintIcon = context.headIcon("headicons_hint", 0);
-      drawHeadIcon({ ...context, hintIcon, world: { baseX: 0, baseY: 0 } });
+      const { context, placeOf } = overheadScene({ projection, tick, hintTarget });
+      drawHeadIcon({ ...context, world: { baseX: 0, baseY: 0, tick } });
       return placeOf(0x30000);
     }),
   );

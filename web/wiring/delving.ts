@@ -24,7 +24,6 @@ export function dungeonMap(host: DelvingHost, raster: Raster2D): (x: number, y: 
 function drawContext(host: DelvingHost, raster: Raster2D): DelvingDrawContext {
   const { boot, definitions, icons, input, menu, screen } = host;
   const sprites = ev5Sprites(() => boot.archives?.sprites_hm2 ?? null, icons.icon);
-  const mouse = input.mouse.sampled;
   return {
     raster,
     viewportWidth: screen.layout.viewport.width,
@@ -32,14 +31,7 @@ function drawContext(host: DelvingHost, raster: Raster2D): DelvingDrawContext {
     keyIcon: (id) => icons.icon(id, 1, 0),
     itemName: (id) => definitions.itemDefinition(id)?.name ?? null,
     fonts: host.fonts,
-    get menuOpen() {
-      return menu.open;
-    },
-    get mouseX() {
-      return mouse.x;
-    },
-    get mouseY() {
-      return mouse.y;
-    },
+    menu,
+    mouse: input.mouse.sampled,
   };
 }

@@ -92,7 +92,7 @@ function screenStages(
   const counter = xpCounterState(host);
   return {
     drawFadeTransition: guard("the fade", () =>
-      drawFadeTransition(NO_FADE, context.loopCycle, raster),
+      drawFadeTransition(NO_FADE, context.world.tick, raster),
     ),
     drawBlackPane: guard("the black pane", () => drawBlackPane(pane, raster)),
     drawArrow: guard("the hint", (hint) => drawArrow(hint, arrow, context)),

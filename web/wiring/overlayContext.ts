@@ -12,16 +12,12 @@ import type { XpCounterAssets } from "../../src/ui/hud/xpCounter";
 import { Hm3Hitsplats } from "../../src/ui/overheads/hm3Hitsplats";
 import { newChatTable } from "../../src/ui/overheads/overheadChat";
 import type { OverheadContext } from "../../src/ui/overheads/overheadWalk";
-import { OptionVarp } from "../../src/ui/settings/settingsActions";
 import type { ConsoleAssets } from "../../src/ui/typing/consoleOverlay";
 import type { Host } from "../host";
 import { resourceImages } from "../resourceSprites";
 import { MAIN_STORE } from "../storeSprites";
 import { npcShapes } from "./entities";
 
-/** Pictures of the cache's sprite archive. */
-const HEALTH_BAR_FILL = 33;
-const HEALTH_BAR_BACK = 34;
 /** The icons of the prayers that NPCs say, in the first sprite store. */
 const NPC_PRAYERS = 1630;
 const NPC_PRAYER_COUNT = 7;
@@ -53,8 +49,6 @@ export type OverlayContext = ConsoleAssets &
 export function overlayContext(host: OverlayHost): OverlayContext {
   const { archiveSprite, boot, definitions, input, screen, settings, storeSprite, ui, world } =
     host;
-  const { viewport } = screen.layout;
-  const newestHits = new Hm3Hitsplats(resourceImages("hm3hitsplats").image);
   const headIcon = (group: string, index: number): Sprite | null =>
     boot.assets.sprites.get(spriteKey(group, index)) ?? null;
   return {
@@ -62,49 +56,13 @@ export function overlayContext(host: OverlayHost): OverlayContext {
     world,
     projection: drawnProjection(host),
     balloons: newChatTable(),
-    viewRight: viewport.x + viewport.width,
-    viewBottom: viewport.y + viewport.height,
-    hintTarget: ui.hintTarget,
-
-    get loopCycle() {
-      return world.tick;
-    },
-    get mouseX() {
-      return input.mouse.sampled.x;
-    },
-    get mouseY() {
-      return input.mouse.sampled.y;
-    },
-    get hidingEntities() {
-      return ui.camera.hidingEntities;
-    },
-    get publicChatMode() {
-      return ui.chatModes.publicChatMode;
-    },
-    get chatEffectsOff() {
-      return ui.settings[OptionVarp.ChatEffectsOff] !== 0;
-    },
-    get hitMarkRevision() {
-      return settings.numbers.HIT_MARKS_REVISION;
-    },
-    get tenfoldHits() {
-      return settings.flags.X10_HITS;
-    },
-    get hm3Hitsplats() {
-      return settings.flags.HM3_HITSPLATS ? newestHits : null;
-    },
-
+    viewport: screen.layout.viewport,
+    mouse: input.mouse.sampled,
+    settings,
+    ui,
     fonts: host.fonts,
+    hm3Hitsplats: new Hm3Hitsplats(resourceImages("hm3hitsplats").image),
 
-    get healthBarBack() {
-      return archiveSprite(HEALTH_BAR_BACK);
-    },
-    get healthBarFill() {
-      return archiveSprite(HEALTH_BAR_FILL);
-    },
-    get hintIcon() {
-      return headIcon("headicons_hint", 0);
-    },
     headIcon,
     npcPrayerIcon: (prayer) =>
       prayer >= 0 && prayer < NPC_PRAYER_COUNT

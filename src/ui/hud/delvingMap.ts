@@ -121,7 +121,7 @@ function drawUnknownRooms(
 
 /** (x, y) is the sprite's bottom-left corner; y counts upward. Answers whether the pointer is on it. */
 function drawOnMap(
-  { mouseX, mouseY, raster, sprite }: DelvingDrawContext,
+  { mouse, raster, sprite }: DelvingDrawContext,
   { bottom, left }: MapOrigin,
   id: number,
   x: number,
@@ -132,5 +132,5 @@ function drawOnMap(
   const { canvasHeight, canvasWidth } = found;
   const top = bottom - canvasHeight - y;
   drawSpriteBlendedPadded(raster, found, left + x, top);
-  return inBox(mouseX, mouseY, left + x, top, canvasWidth, canvasHeight);
+  return inBox(mouse.x, mouse.y, left + x, top, canvasWidth, canvasHeight);
 }

@@ -1,5 +1,6 @@
 // What a party sees of its dungeon run in the corner of the 3D view: its deaths, and the keys that it holds.
 import { inBox } from "../../core/geometry";
+import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import {
   drawSpriteBlendedPadded,
@@ -15,9 +16,8 @@ import { type DelvingState, delvingHasStarted } from "./delving";
 export interface DelvingDrawContext {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
-  readonly menuOpen: boolean;
-  readonly mouseX: number;
-  readonly mouseY: number;
+  readonly menu: { readonly open: boolean };
+  readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly viewportWidth: number;
   sprite(id: number, flipHorizontally: boolean, flipVertically: boolean): Sprite | null;
   keyIcon(itemId: number): Sprite | null;
@@ -62,7 +62,7 @@ export function drawDelvingOverlay(state: DelvingState, context: DelvingDrawCont
 }
 
 function drawKeys(keys: readonly number[], context: DelvingDrawContext): void {
-  const { mouseX, mouseY, raster } = context;
+  const { mouse, raster } = context;
   const columns = Math.min(keys.length, KEYS_PER_ROW);
   const rows = Math.trunc(keys.length / KEYS_PER_ROW) + 1;
   drawBox(context, 4, 58, KEY_PITCH_X * columns + 4, KEY_PITCH_Y * rows + 4);
@@ -72,7 +72,7 @@ function drawKeys(keys: readonly number[], context: DelvingDrawContext): void {
     const y = 62 + KEY_PITCH_Y * Math.trunc(i / KEYS_PER_ROW);
     const icon = context.keyIcon(key);
     if (icon) drawSpriteScaled(raster, { ...icon, ...ICON_CANVAS }, x, y, KEY_WIDTH, KEY_HEIGHT);
-    if (inBox(mouseX, mouseY, x, y, KEY_WIDTH, KEY_HEIGHT)) hovered = key;
+    if (inBox(mouse.x, mouse.y, x, y, KEY_WIDTH, KEY_HEIGHT)) hovered = key;
   }
   const name = hovered > 0 ? context.itemName(hovered) : null;
   if (name) drawNameAtPointer(context, name);
@@ -114,12 +114,12 @@ const NAME_HEIGHT = 22;
 
 /** In a box above the pointer, which keeps to the canvas at its left and top. */
 export function drawNameAtPointer(context: DelvingDrawContext, name: string): void {
-  const { menuOpen, mouseX, mouseY, raster, fonts } = context;
-  if (menuOpen) return;
+  const { fonts, menu, mouse, raster } = context;
+  if (menu.open) return;
   const textWidth = fonts.regular.measure(name);
   const width = textWidth + 4;
-  const x = Math.max(mouseX - (width >> 1), 1);
-  const y = Math.max(mouseY - 24, 1);
+  const x = Math.max(mouse.x - (width >> 1), 1);
+  const y = Math.max(mouse.y - 24, 1);
   const fill = darkThemePick(0x383023, 0x1e1e1e);
   const border = darkThemePick(0x5a5245, 0x4a4a4a);
   raster.fillRect(x, y, width, NAME_HEIGHT, fill, NAME_OPACITY);

@@ -1,6 +1,7 @@
 // The arrow with which the server points at something on the screen. It comes and goes, and says more to
 // a pointer that is over it.
 import { vmSplit } from "../../core/vmSplit";
+import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteWithOpacity, type Sprite } from "../../rendering/sprites/sprite";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
@@ -51,8 +52,7 @@ export const newArrowAnimation = (): ArrowAnimation => ({
 export interface HintArrowContext {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
-  readonly mouseX: number;
-  readonly mouseY: number;
+  readonly mouse: Pick<MouseSample, "x" | "y">;
   /** From the first sprite store. */
   storeSprite(id: number): Sprite | null;
 }
@@ -62,16 +62,16 @@ export function drawArrow(
   animation: ArrowAnimation,
   context: HintArrowContext,
 ): void {
-  const { raster, storeSprite, mouseX, mouseY } = context;
+  const { mouse, raster, storeSprite } = context;
   const { drawX, drawY, type2, speed, pause } = hint;
   const arrow = storeSprite(ARROW_SPRITES + type2);
   if (arrow) drawSpriteWithOpacity(raster, arrow, drawX, drawY, animation.opacity);
   advanceArrow(speed, pause, animation);
   const isOverArrow =
-    mouseX >= drawX + HOVER.left &&
-    mouseX <= drawX + HOVER.right &&
-    mouseY >= drawY &&
-    mouseY <= drawY + HOVER.bottom;
+    mouse.x >= drawX + HOVER.left &&
+    mouse.x <= drawX + HOVER.right &&
+    mouse.y >= drawY &&
+    mouse.y <= drawY + HOVER.bottom;
   if (isOverArrow) drawBox(hint, context);
 }
 

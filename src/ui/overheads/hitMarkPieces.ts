@@ -121,9 +121,9 @@ function drawNumber(
   x: number,
   baseline: number,
   opacity: number,
-  { raster, tenfoldHits }: HitMarkContext,
+  { raster, settings }: HitMarkContext,
 ): void {
-  const number = String(tenfoldHits ? damage * 10 : damage);
+  const number = String(settings.flags.X10_HITS ? damage * 10 : damage);
   const text = opacity === OPAQUE ? number : `<trans=${opacity}>${number}`;
   font.drawEffectCentered(raster, text, x, baseline, WHITE, BLACK);
 }

@@ -6,6 +6,8 @@ import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { ScreenPoint } from "../../scene/frame/scenePoint";
+import type { World } from "../../world/World";
+import type { SettingsValues } from "../settings/settingsFile";
 import { drawPiecedMark } from "./hitMarkPieces";
 import type { Hm3Hitsplats } from "./hm3Hitsplats";
 
@@ -36,12 +38,10 @@ const SPECIAL_SPRITE = 1350;
 
 export interface HitMarkContext {
   readonly raster: Raster2D;
-  readonly loopCycle: number;
-  readonly hitMarkRevision: number;
-  /** Shows all damage times ten. */
-  readonly tenfoldHits: boolean;
-  /** Draws the newest look, if it is the chosen one. */
-  readonly hm3Hitsplats: Hm3Hitsplats | null;
+  readonly world: Pick<World, "tick">;
+  readonly settings: Pick<SettingsValues, "flags" | "numbers">;
+  /** Draws the newest look. */
+  readonly hm3Hitsplats: Hm3Hitsplats;
   readonly fonts: Fonts;
   /** From the first sprite store. */
   storeSprite(id: number): Sprite | null;
@@ -60,18 +60,21 @@ export function drawHitMarks(
   middle: Readonly<ScreenPoint>,
   context: HitMarkContext,
 ): void {
-  const { raster, loopCycle, hitMarkRevision, tenfoldHits, hm3Hitsplats } = context;
+  const { raster, hm3Hitsplats, settings, world } = context;
+  const { HM3_HITSPLATS, X10_HITS } = settings.flags;
+  const { HIT_MARKS_REVISION: revision } = settings.numbers;
+  const loopCycle = world.tick;
   for (let slot = 0; slot < HIT_SLOTS; slot++) {
     if (entity.hitExpiry[slot] <= loopCycle) continue;
-    if (hm3Hitsplats) {
-      hm3Hitsplats.draw(raster, entity, slot, middle, loopCycle, tenfoldHits);
-    } else if (hitMarkRevision === Revision.PIECES) {
+    if (HM3_HITSPLATS) {
+      hm3Hitsplats.draw(raster, entity, slot, middle, loopCycle, X10_HITS);
+    } else if (revision === Revision.PIECES) {
       advanceHitAnimation(entity, slot);
       drawPiecedMark(entity, slot, middle, context);
-    } else if (hitMarkRevision === Revision.PLAIN) {
+    } else if (revision === Revision.PLAIN) {
       const sprite = entity.hitDamage[slot] > 0 ? PLAIN_SPRITE : PLAIN_BLOCK_SPRITE;
       drawInlineMark(entity.hitDamage[slot], slot, sprite, middle, context);
-    } else if (hitMarkRevision === Revision.BY_TYPE) {
+    } else if (revision === Revision.BY_TYPE) {
       drawInlineMark(
         entity.hitDamage[slot],
         slot,
@@ -104,14 +107,14 @@ function drawInlineMark(
   slot: number,
   id: number,
   middle: Readonly<ScreenPoint>,
-  { raster, fonts, storeSprite, tenfoldHits }: HitMarkContext,
+  { raster, fonts, settings, storeSprite }: HitMarkContext,
 ): void {
   const x = middle.x + HIT_SLOT_OFFSETS[slot].x;
   const y = middle.y + HIT_SLOT_OFFSETS[slot].y;
   const isHit = damage > 0;
   const sprite = storeSprite(id);
   if (sprite) drawSprite(raster, sprite, x - (isHit ? 11 : 12), y - (isHit ? 12 : 13));
-  const text = String(isHit && tenfoldHits ? damage * 10 : damage);
+  const text = String(isHit && settings.flags.X10_HITS ? damage * 10 : damage);
   fonts.small.drawEffectCentered(raster, text, x, y + 4, BLACK, NO_SHADOW);
   fonts.small.drawEffectCentered(raster, text, x - 1, y + 3, WHITE, NO_SHADOW);
 }

@@ -4,7 +4,11 @@ import type { ProgressBar } from "../../entities/Npc";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSpriteScaled, type Sprite } from "../../rendering/sprites/sprite";
 import type { ScreenPoint } from "../../scene/frame/scenePoint";
+import type { World } from "../../world/World";
 
+/** Pictures of the cache's sprite archive. */
+const HEALTH_BAR_FULL = 33;
+const HEALTH_BAR_EMPTY = 34;
 /** The width of a full bar. */
 const HEALTH_BAR_SCALE = 56;
 const HEALTH_BAR_RISE = 5;
@@ -16,10 +20,8 @@ const PROGRESS_BAR_GAP = 3;
 
 export interface OverheadBarContext {
   readonly raster: Raster2D;
-  readonly loopCycle: number;
-  /** The empty bar and the full one. */
-  readonly healthBarBack: Sprite | null;
-  readonly healthBarFill: Sprite | null;
+  readonly world: Pick<World, "tick">;
+  archiveSprite(id: number): Sprite | null;
 }
 
 function healthBarWidth(currentHealth: number, maxHealth: number): number {
@@ -31,22 +33,24 @@ function healthBarWidth(currentHealth: number, maxHealth: number): number {
 export function drawHealthBar(
   { currentHealth, maxHealth, healthBarUntil, size }: Entity,
   { x, y }: Readonly<ScreenPoint>,
-  { raster, loopCycle, healthBarBack, healthBarFill }: OverheadBarContext,
+  { archiveSprite, raster, world }: OverheadBarContext,
 ): number {
-  if (healthBarUntil <= loopCycle) return 0;
+  if (healthBarUntil <= world.tick) return 0;
   // The server hasn't told how much there was.
   if (currentHealth > 0 && maxHealth === 0) return 0;
   const filled = healthBarWidth(currentHealth, maxHealth);
+  const full = archiveSprite(HEALTH_BAR_FULL);
+  const empty = archiveSprite(HEALTH_BAR_EMPTY);
   const left = x - HEALTH_BAR_SCALE / 2;
   const top = y - HEALTH_BAR_RISE;
   if (size < LARGE_ENTITY_SIZE) {
-    drawBar(raster, healthBarBack, left, top, 1, HEALTH_BAR_SCALE);
-    drawBar(raster, healthBarFill, left, top, 1, filled);
+    drawBar(raster, empty, left, top, 1, HEALTH_BAR_SCALE);
+    drawBar(raster, full, left, top, 1, filled);
   } else {
-    const width = healthBarBack?.width ?? 0;
+    const width = empty?.width ?? 0;
     const wideLeft = left - Math.trunc(width / 2);
-    drawBar(raster, healthBarBack, wideLeft, top, 2, 2 * width - 2);
-    drawBar(raster, healthBarFill, wideLeft, top, 2, 2 * filled - 1);
+    drawBar(raster, empty, wideLeft, top, 2, 2 * width - 2);
+    drawBar(raster, full, wideLeft, top, 2, 2 * filled - 1);
   }
   return HEALTH_BAR_STACK_OFFSET;
 }

@@ -1,10 +1,14 @@
 // What players and NPCs say, above their heads. The balloons of a frame are collected first, as each has
 // to keep clear of the others.
+import type { Rectangle } from "../../core/geometry";
 import type { Entity } from "../../entities/Entity";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { ScreenPoint } from "../../scene/frame/scenePoint";
+import type { World } from "../../world/World";
+import { OptionVarp } from "../settings/settingsActions";
+import type { UiState } from "../state/uiState";
 import { overheadStats } from "./overheadStats";
 
 const MAX_BALLOONS = 50;
@@ -88,22 +92,22 @@ export const newChatTable = (): ChatTable => ({
 export interface ChatBalloonContext {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
-  readonly loopCycle: number;
-  readonly publicChatMode: number;
-  /** Everything is said in plain yellow. */
-  readonly chatEffectsOff: boolean;
-  /** The far edges of the 3D view. */
-  readonly viewRight: number;
-  readonly viewBottom: number;
+  readonly world: Pick<World, "tick">;
+  readonly ui: UiState;
+  /** The 3D view. */
+  readonly viewport: Rectangle;
   isFriendOrSelf(name: string | null): boolean;
 }
+
+/** Everything is said in plain yellow. */
+const isPlain = ({ settings }: UiState): boolean => settings[OptionVarp.ChatEffectsOff] !== 0;
 
 /** Whether the player wants to see what a player says; what NPCs say is always shown. */
 export function isChatShown(
   name: string | null,
-  { publicChatMode, isFriendOrSelf }: ChatBalloonContext,
+  { isFriendOrSelf, ui }: ChatBalloonContext,
 ): boolean {
-  switch (publicChatMode) {
+  switch (ui.chatModes.publicChatMode) {
     case PublicChat.ON:
     case PublicChat.FILTER:
       return true;
@@ -119,7 +123,7 @@ export function collectChatBalloon(
   { chatText, chatColour: colour, chatEffect: effect, chatTicks }: Entity,
   head: Readonly<ScreenPoint>,
   table: ChatTable,
-  { fonts, chatEffectsOff }: ChatBalloonContext,
+  { fonts, ui }: ChatBalloonContext,
 ): void {
   if (chatText === null || table.count === MAX_BALLOONS) return;
   const row = table.rows[table.count++];
@@ -131,7 +135,7 @@ export function collectChatBalloon(
   row.effect = effect;
   row.age = CHAT_TICKS - chatTicks;
   row.text = chatText;
-  if (!chatEffectsOff) makeRoom(row);
+  if (!isPlain(ui)) makeRoom(row);
 }
 
 function makeRoom(row: Balloon): void {
@@ -153,10 +157,11 @@ function makeRoom(row: Balloon): void {
 
 /** Stacks the balloons, so that none covers an earlier one, and draws them. */
 export function layoutChatBalloons(table: ChatTable, context: ChatBalloonContext): void {
+  const plain = isPlain(context.ui);
   for (let i = 0; i < table.count; i++) {
     const row = table.rows[i];
     raise(row, i, table.rows);
-    if (context.chatEffectsOff) drawPlain(row, 0, YELLOW, context);
+    if (plain) drawPlain(row, 0, YELLOW, context);
     else drawBalloon(row, context);
   }
 }
@@ -182,7 +187,8 @@ const overlaps = (row: Balloon, other: Balloon): boolean =>
   other.y - other.height < row.y;
 
 function drawBalloon(row: Balloon, context: ChatBalloonContext): void {
-  const { raster, fonts, loopCycle } = context;
+  const { raster, fonts, world } = context;
+  const loopCycle = world.tick;
   const { x, y, age, text } = row;
   const colour = chatColour(row.colour, age, loopCycle);
   if (row.effect !== ChatEffect.NONE) overheadStats.chatEffects++;
@@ -225,11 +231,11 @@ function drawPlain(
 function drawScrolling(
   { x, y, age, text }: Balloon,
   colour: number,
-  { raster, fonts, viewBottom }: ChatBalloonContext,
+  { raster, fonts, viewport }: ChatBalloonContext,
 ): void {
   const way = fonts.bold.measure(text) + 2 * SCROLL_HALF_WIDTH;
   const left = x + SCROLL_HALF_WIDTH - Math.trunc((age * way) / CHAT_TICKS);
-  raster.setClip(x - SCROLL_HALF_WIDTH, 0, x + SCROLL_HALF_WIDTH, viewBottom);
+  raster.setClip(x - SCROLL_HALF_WIDTH, 0, x + SCROLL_HALF_WIDTH, viewport.y + viewport.height);
   fonts.bold.drawEffect(raster, text, left, y + 1, BLACK, NO_SHADOW);
   fonts.bold.drawEffect(raster, text, left, y, colour, NO_SHADOW);
   raster.resetClip();
@@ -237,10 +243,10 @@ function drawScrolling(
 
 /** Drops in from above, and sinks away at the end. */
 function drawSliding(row: Balloon, colour: number, context: ChatBalloonContext): void {
-  const { raster, fonts, viewRight } = context;
+  const { raster, fonts, viewport } = context;
   const { y, age } = row;
   const drop = Math.min(age - SLIDE_TICKS, 0) + Math.max(age - (CHAT_TICKS - SLIDE_TICKS), 0);
-  raster.setClip(0, y - fonts.bold.ascent - 1, viewRight, y + 5);
+  raster.setClip(0, y - fonts.bold.ascent - 1, viewport.x + viewport.width, y + 5);
   drawPlain(row, drop, colour, context);
   raster.resetClip();
 }

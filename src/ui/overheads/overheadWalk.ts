@@ -12,8 +12,10 @@ import {
   type OverheadProjection,
   type ScreenPoint,
 } from "../../scene/frame/scenePoint";
+import type { CameraControl } from "../../world/cameraControl";
 import { HINT_NPC, HINT_PLAYER, type HintTarget } from "../../world/hintTarget";
 import type { World } from "../../world/World";
+import type { UiState } from "../state/uiState";
 import { drawHitMarks, type HitMarkContext, hasHitMarks } from "./hitMarks";
 import { isNamed } from "./names";
 import { drawHealthBar, drawProgressBars, type OverheadBarContext } from "./overheadBars";
@@ -54,14 +56,17 @@ const HINT_BLINK_ON = 10;
 type HeadIconGroup = "headicons_hint" | "headicons_prayer" | "headicons_pk";
 
 export interface OverheadContext extends ChatBalloonContext, OverheadBarContext, HitMarkContext {
-  readonly world: Pick<World, "localPlayer" | "npcIndices" | "npcs" | "playerIndices" | "players">;
+  readonly world: Pick<
+    World,
+    "localPlayer" | "npcIndices" | "npcs" | "playerIndices" | "players" | "tick"
+  >;
   readonly projection: OverheadProjection;
   readonly balloons: ChatTable;
   readonly fonts: Fonts;
-  /** How much room the icons leave for a name. */
-  readonly hintTarget: Readonly<HintTarget>;
-  /** The camera follows somebody else, and the player is out of the game. */
-  readonly hidingEntities: boolean;
+  readonly ui: UiState & {
+    readonly camera: Pick<CameraControl, "hidingEntities">;
+    readonly hintTarget: HintTarget;
+  };
   headIcon(group: HeadIconGroup, index: number): Sprite | null;
   /** The icon of an NPC's prayer, null for none. */
   npcPrayerIcon(prayer: number): Sprite | null;
@@ -91,7 +96,9 @@ export function overheadWalk(context: OverheadContext): void {
 
 function visitAll(context: OverheadContext): void {
   const { localPlayer, npcIndices, npcs, playerIndices, players } = context.world;
-  if (!context.hidingEntities || localPlayer.name === null) drawPlayer(localPlayer, -1, context);
+  // The camera may follow somebody else, with the player out of the game.
+  if (!context.ui.camera.hidingEntities || localPlayer.name === null)
+    drawPlayer(localPlayer, -1, context);
   for (const index of playerIndices) {
     const player = players[index];
     if (player) drawPlayer(player, index, context);
@@ -165,7 +172,7 @@ function collectChat(speaker: Entity, context: OverheadContext): void {
 }
 
 function drawHits(entity: Entity, npcId: number, context: OverheadContext): void {
-  if (!hasHitMarks(entity, context.loopCycle)) return;
+  if (!hasHitMarks(entity, context.world.tick)) return;
   const middle = Math.trunc(entity.height / 2);
   if (findPoint(entity, middle, point, context) && isOnScreen(point)) {
     drawHitMarks(entity, npcId, point, context);
@@ -183,7 +190,7 @@ function drawPlayerIcons(player: Player, index: number, context: OverheadContext
     drawIcon(context.headIcon("headicons_prayer", player.headIcon), rise, context);
     rise += PRAYER_HEIGHT;
   }
-  const { type, player: target } = context.hintTarget;
+  const { type, player: target } = context.ui.hintTarget;
   if (type === HINT_PLAYER && target === index) {
     drawIcon(context.headIcon("headicons_hint", 0), rise, context);
   }
@@ -199,8 +206,8 @@ function drawNpcIcons(
     drawIcon(context.headIcon("headicons_prayer", headIcon), NPC_ICON_RISE, context);
   }
   drawIcon(context.npcPrayerIcon(overheadPrayer), NPC_ICON_RISE, context);
-  const { type, npc: target } = context.hintTarget;
-  const isLit = context.loopCycle % HINT_BLINK_PERIOD < HINT_BLINK_ON;
+  const { type, npc: target } = context.ui.hintTarget;
+  const isLit = context.world.tick % HINT_BLINK_PERIOD < HINT_BLINK_ON;
   if (type === HINT_NPC && target === index && isLit) {
     drawIcon(context.headIcon("headicons_hint", 0), NPC_HINT_RISE, context);
   }

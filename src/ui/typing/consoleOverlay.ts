@@ -3,6 +3,7 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
 import type { Fonts } from "../../rendering/text/fonts";
+import type { World } from "../../world/World";
 import { type ConsoleState, sendConsoleMessage } from "./console";
 
 const CONSOLE_HEIGHT = 334;
@@ -32,19 +33,19 @@ const CONSOLE_HELP = [
 export interface ConsoleAssets {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
-  readonly loopCycle: number;
+  readonly world: Pick<World, "tick">;
 }
 
 /** Draws the pane and the line being typed. */
 export function drawConsole(
   { consoleInput }: Readonly<ConsoleState>,
   pane: { consoleAlpha: number },
-  { raster, fonts, loopCycle }: ConsoleAssets,
+  { raster, fonts, world }: ConsoleAssets,
 ): void {
   pane.consoleAlpha = Math.min(pane.consoleAlpha + FADE_STEP, CONSOLE_ALPHA);
   raster.alphaFillRect(0, 0, raster.width, CONSOLE_HEIGHT, CONSOLE_COLOUR, pane.consoleAlpha);
   raster.fillRect(0, RULE_Y, raster.width, 1, WHITE);
-  const caret = loopCycle % BLINK_PERIOD < BLINK_ON ? CARET : "";
+  const caret = world.tick % BLINK_PERIOD < BLINK_ON ? CARET : "";
   fonts.bold.drawEffect(raster, PROMPT, 3, INPUT_Y, WHITE, BLACK);
   fonts.bold.drawEffect(raster, consoleInput + caret, INPUT_X, INPUT_Y, WHITE, BLACK);
 }

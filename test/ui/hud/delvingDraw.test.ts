@@ -33,9 +33,8 @@ function draw(
   what({
     raster,
     fonts: fontsOf(() => font),
-    menuOpen,
-    mouseX: pointer[0],
-    mouseY: pointer[1],
+    menu: { open: menuOpen },
+    mouse: { x: pointer[0], y: pointer[1] },
     viewportWidth: 512,
     sprite(id) {
       asked.push(id);
