@@ -110,17 +110,12 @@ export function tooltipDraw(host: HudHost): () => void {
 }
 
 function timerContext(host: HudHost, state: Draw3dScreenState): EffectTimerContext {
-  const { icons, screen, storeSprite } = host;
-  const { resized, canvasWidth, canvasHeight } = screen.layout;
+  const { icons, screen, storeSprite, ui } = host;
   return {
     raster: screen.raster,
     fonts: host.fonts,
-    resized,
-    canvasWidth,
-    canvasHeight,
-    get drawMultiwayIcon() {
-      return state.drawMultiwayIcon;
-    },
+    layout: screen.layout,
+    ui,
     statusBars: true,
     pinningWidgetOpen: false,
     get now() {

@@ -60,15 +60,16 @@ export function draw3dScreen(
   stages: Draw3dScreenStages,
   memory: MemoryHighWater = newMemoryHighWater(),
 ): void {
-  if (!CHAT_LOCK_KEEPERS.includes(state.openInterfaceID)) state.disableChatting = false;
+  const { cross, menu, panels, ui } = state;
+  if (!CHAT_LOCK_KEEPERS.includes(ui.stack.openInterfaceId)) ui.stack.disableChatting = false;
   drawCurtain(state, stages);
   stages.effectTimers?.();
   stages.drawParallelWidgets?.();
   stages.processAnAnim?.();
-  if (state.showChat) stages.drawSplitPrivateChat?.();
+  if (panels.showChat) stages.drawSplitPrivateChat?.();
   drawWalkCross(state, stages);
   stages.dungeonOverlay?.();
-  if (state.crossType === ACTION_CROSS) drawCross(state, stages, CROSS_FRAMES);
+  if (cross.type === ACTION_CROSS) drawCross(state, stages, CROSS_FRAMES);
 
   drawWalkableInterface(state, stages);
   drawOverlayInterfaces(state, stages);
@@ -79,13 +80,14 @@ export function draw3dScreen(
   drawMoneyPouch(state, stages);
   drawMultiwayIcon(state, stages);
   stages.drawCindermart?.();
-  if (!state.menuOpen) stages.drawTooltip?.();
+  if (!menu.open) stages.drawTooltip?.();
   if (state.fpsOn) drawFrameRate(state, stages, memory);
   if (state.clientData) drawClientData(state, stages);
   drawNews(state, stages);
 }
 
-function drawCurtain({ shadow }: Draw3dScreenState, stages: Draw3dScreenStages): void {
+function drawCurtain({ ui }: Draw3dScreenState, stages: Draw3dScreenStages): void {
+  const { shadow } = ui;
   if (!shadow.visible) return;
   stages.fadeInterface?.(OPACITY_DRAWN_WIDGET, shadow.opacity);
   for (const y of OPACITY_TILES_Y) {
@@ -97,7 +99,7 @@ function drawCurtain({ shadow }: Draw3dScreenState, stages: Draw3dScreenStages):
 
 /** Under the dungeon's overlay, unlike that of a deed. */
 function drawWalkCross(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  if (state.crossType !== WALK_CROSS) return;
+  if (state.cross.type !== WALK_CROSS) return;
   drawCross(state, stages, 0);
   state.crossCounter++;
   if (state.crossCounter > CROSS_PACKET_LIMIT) {
@@ -107,16 +109,18 @@ function drawWalkCross(state: Draw3dScreenState, stages: Draw3dScreenStages): vo
 }
 
 function drawCross(state: Draw3dScreenState, stages: Draw3dScreenStages, firstFrame: number): void {
-  const { crossIndex, crossX, crossY, resized } = state;
-  const offset = CROSS_OFFSET + (resized ? 0 : FIXED_CROSS_INSET);
-  const frame = firstFrame + Math.trunc(crossIndex / CROSS_FRAME_STEPS);
-  stages.drawCross?.(frame, crossX - offset, crossY - offset);
+  const { cross, layout } = state;
+  const offset = CROSS_OFFSET + (layout.resized ? 0 : FIXED_CROSS_INSET);
+  const frame = firstFrame + Math.trunc(cross.index / CROSS_FRAME_STEPS);
+  stages.drawCross?.(frame, cross.x - offset, cross.y - offset);
 }
 
 // ── Interfaces ──
 
 function drawWalkableInterface(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  const { walkableInterfaceId: id, canvasWidth, canvasHeight, resized, cycleTimer } = state;
+  const { cycleTimer, layout, ui } = state;
+  const { canvasHeight, canvasWidth, resized } = layout;
+  const { walkableInterfaceId: id } = ui.stack;
   if (id === NONE) return;
   stages.interfaceAnimation?.(cycleTimer, id);
   if (resized && WALKABLE_FAST_PATH.includes(id)) {
@@ -128,9 +132,10 @@ function drawWalkableInterface(state: Draw3dScreenState, stages: Draw3dScreenSta
 }
 
 function drawOverlayInterfaces(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  if (state.drawToolbelt && state.openInterfaceID === NONE) {
-    const isChatHidden = state.resized && !state.showChat;
-    stages.drawInterface?.(TOOLBELT, 0, state.canvasHeight - (isChatHidden ? 127 : 264));
+  const { layout, panels, ui } = state;
+  if (state.drawToolbelt && ui.stack.openInterfaceId === NONE) {
+    const isChatHidden = layout.resized && !panels.showChat;
+    stages.drawInterface?.(TOOLBELT, 0, layout.canvasHeight - (isChatHidden ? 127 : 264));
   }
   if (state.slayerOverlay && state.now < state.slayerTaskUpdateTime + SLAYER_TASK_MILLIS) {
     stages.drawInterface?.(SLAYER_TASK, 9, state.slayerPusherShown ? 80 : 9);
@@ -138,13 +143,15 @@ function drawOverlayInterfaces(state: Draw3dScreenState, stages: Draw3dScreenSta
 }
 
 function drawOpenInterface(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  const { openInterfaceID: id, centralOrigin, resized } = state;
+  const { centralOrigin, layout, ui } = state;
+  const { canvasHeight, canvasWidth, resized } = layout;
+  const { openInterfaceId: id } = ui.stack;
   if (id === NONE) return;
   stages.interfaceAnimation?.(state.cycleTimer, id);
-  const x = centralOrigin?.x ?? (resized ? (state.canvasWidth >> 1) - 360 : 0);
-  const y = centralOrigin?.y ?? (resized ? (state.canvasHeight >> 1) - 235 : 0);
+  const x = centralOrigin?.x ?? (resized ? (canvasWidth >> 1) - 360 : 0);
+  const y = centralOrigin?.y ?? (resized ? (canvasHeight >> 1) - 235 : 0);
   stages.drawInterface?.(id, x, y);
-  if (id === BANK && state.bankItemDragSprite) {
+  if (id === BANK && ui.bankItemDragSprite) {
     stages.drawBankDrag?.(state.bankItemDragSpriteX, state.bankItemDragSpriteY);
   }
   if (state.hoverTooltip) stages.renderHoverTooltip?.();
@@ -154,20 +161,22 @@ function drawOpenInterface(state: Draw3dScreenState, stages: Draw3dScreenStages)
 // ── Orbs, icons and lines of text ──
 
 function drawSpecialOrb(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  if (state.openInterfaceID !== NONE || !state.hasSpecWeapon || !state.specialButton) return;
-  const { currentSpec, specRequired } = state;
-  const { spriteX, spriteY, textX, textY } = specialOrbLayout(state);
-  stages.drawMapSprite?.(state.specActivated ? SPECIAL_ORB_ARMED : SPECIAL_ORB, spriteX, spriteY);
-  const colour = specialOrbColour(specRequired, currentSpec);
+  const { layout, ui } = state;
+  if (ui.stack.openInterfaceId !== NONE || !state.hasSpecWeapon || !state.specialButton) return;
+  const { currentSpec, specActivated } = ui.session;
+  const { spriteX, spriteY, textX, textY } = specialOrbLayout(layout);
+  stages.drawMapSprite?.(specActivated ? SPECIAL_ORB_ARMED : SPECIAL_ORB, spriteX, spriteY);
+  const colour = specialOrbColour(state.specRequired, currentSpec);
   stages.drawSmallCentred?.(`${currentSpec}%`, textX, textY, colour, BLACK);
 }
 
 function drawMoneyPouch(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
   // The newer frame has the pouch among the minimap's orbs.
-  if (!state.coinToggle || state.gameFrameRevision === 2) return;
-  const { resized, pouchText } = state;
-  const x = coinOrbX(state);
-  const y = coinOrbY(state);
+  const { frame, layout, panels, pouchText } = state;
+  if (!panels.coinToggle || frame.frameRevision === 2) return;
+  const { resized } = layout;
+  const x = coinOrbX(layout);
+  const y = coinOrbY(layout);
   stages.drawMapSprite?.(POUCH_PLATE, resized ? x - 67 : 447, y + 2);
   if (resized) stages.drawMapSprite?.(POUCH_ORB, x, y);
   if (pouchText === null) return;
@@ -177,10 +186,11 @@ function drawMoneyPouch(state: Draw3dScreenState, stages: Draw3dScreenStages): v
 }
 
 function drawMultiwayIcon(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  if (state.drawMultiwayIcon !== 1) return;
-  if (state.resized) {
-    const y = state.canvasHeight >= TALL_CANVAS ? 210 : 190;
-    stages.drawMapSprite?.(MULTIWAY_ICON, state.canvasWidth - 30, y);
+  const { layout, ui } = state;
+  if (ui.session.drawMultiwayIcon !== 1) return;
+  if (layout.resized) {
+    const y = layout.canvasHeight >= TALL_CANVAS ? 210 : 190;
+    stages.drawMapSprite?.(MULTIWAY_ICON, layout.canvasWidth - 30, y);
   } else {
     stages.drawMapSprite?.(MULTIWAY_ICON, 472, 310);
   }
@@ -201,6 +211,6 @@ function drawNews(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
   if (state.broadcastMinutes === 0) state.broadcastMessage = null;
   const { broadcastMessage } = state;
   if (broadcastMessage === null) return;
-  const x = state.resized ? 8 : 4;
-  stages.drawRegular?.(broadcastMessage, x, state.canvasHeight - 170, YELLOW, NO_SHADOW);
+  const x = state.layout.resized ? 8 : 4;
+  stages.drawRegular?.(broadcastMessage, x, state.layout.canvasHeight - 170, YELLOW, NO_SHADOW);
 }

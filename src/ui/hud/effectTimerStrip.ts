@@ -4,16 +4,15 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteHalf, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
+import type { FrameLayout } from "../state/frameLayout";
+import type { UiState } from "../state/uiState";
 import { type EffectTimerState, effectTimerSecondsLeft, formatEffectTimer } from "./effectTimers";
 
 export interface EffectTimerContext {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
-  readonly canvasWidth: number;
-  readonly canvasHeight: number;
-  readonly resized: boolean;
-  /** 1 while the icon for combat of many stands in the column's way. */
-  readonly drawMultiwayIcon: number;
+  readonly layout: FrameLayout;
+  readonly ui: UiState;
   readonly statusBars: boolean;
   readonly pinningWidgetOpen: boolean;
   /** In milliseconds. */
@@ -62,7 +61,7 @@ export function drawEffectTimers(state: EffectTimerState, context: EffectTimerCo
 }
 
 function drawTimer(
-  { fonts, raster, resized }: EffectTimerContext,
+  { fonts, layout, raster }: EffectTimerContext,
   icon: Sprite,
   nudge: number,
   label: string,
@@ -71,13 +70,13 @@ function drawTimer(
 ): void {
   raster.drawRect(x + 5, y - 21, BOX_WIDTH, BOX_HEIGHT, 0, BOX_OPACITY);
   raster.fillRect(x + 6, y - 20, BOX_WIDTH - 2, BOX_HEIGHT - 2, BOX_COLOUR, BOX_OPACITY);
-  (resized ? drawSprite : drawSpriteHalf)(raster, icon, x + 2 + nudge, y - 23 + nudge);
+  (layout.resized ? drawSprite : drawSpriteHalf)(raster, icon, x + 2 + nudge, y - 23 + nudge);
   fonts.small.drawEffect(raster, label, x + 32, y - 1, LABEL_COLOUR, LABEL_SHADOW);
 }
 
 /** Where the lowest box stands. */
 function effectTimerOrigin(context: EffectTimerContext): { x: number; y: number } {
-  const { canvasWidth, canvasHeight, resized } = context;
+  const { canvasWidth, canvasHeight, resized } = context.layout;
   if (resized) {
     return {
       x: canvasWidth - (context.statusBars ? 326 : 276),
@@ -85,9 +84,10 @@ function effectTimerOrigin(context: EffectTimerContext): { x: number; y: number 
     };
   }
   if (context.pinningWidgetOpen) return { x: canvasWidth - 325, y: 250 };
+  // The icon for combat of many may stand in the column's way.
   return {
     x: canvasWidth - 325,
-    y: canvasHeight - (context.drawMultiwayIcon === 1 ? 205 : 180),
+    y: canvasHeight - (context.ui.session.drawMultiwayIcon === 1 ? 205 : 180),
   };
 }
 

@@ -23,8 +23,8 @@ const NO_READING: MemoryReading = { total: 0, free: 0 };
 const kilobytes = (bytes: number): number => Math.trunc(bytes / 1024);
 const megabytes = (bytes: number): number => kilobytes(kilobytes(bytes));
 
-const mouseText = ({ mouseX, mouseY }: Draw3dScreenState): string =>
-  `Mouse X: ${mouseX} , Mouse Y: ${mouseY}`;
+const mouseText = ({ mouse }: Draw3dScreenState): string =>
+  `Mouse X: ${mouse.x} , Mouse Y: ${mouse.y}`;
 
 export function drawFrameRate(
   state: Draw3dScreenState,
@@ -50,14 +50,16 @@ export function drawClientData(state: Draw3dScreenState, stages: Draw3dScreenSta
   const draw = stages.drawSmall;
   if (!draw) return;
   const { total, free } = stages.memory?.() ?? NO_READING;
-  const { fps, baseX, baseY, localX, localY, canvasWidth, canvasHeight } = state;
+  const { fps, layout, world } = state;
+  const { baseX, baseY } = world;
+  const { x: localX, y: localY } = world.localPlayer;
   const tileX = baseX + ((localX - 6) >> 7);
   const tileY = baseY + ((localY - 6) >> 7);
   drawLine(draw, 240, `Fps: ${fps}`);
   drawLine(draw, 254, `Mem: ${kilobytes(total - free)}k`);
   drawLine(draw, 269, mouseText(state));
   drawLine(draw, 284, `Coords: ${tileX}, ${tileY} ${localX} ${localY}`);
-  drawLine(draw, 299, `Client resolution: ${canvasWidth}x${canvasHeight}`);
+  drawLine(draw, 299, `Client resolution: ${layout.canvasWidth}x${layout.canvasHeight}`);
   drawLine(draw, 329, `Region id: ${stages.regionId?.() ?? 0}`);
 }
 

@@ -1,8 +1,6 @@
 // Where the HUD pass draws, by the size of the canvas, and the colours and words of its numbers.
 import type { Point } from "../../core/geometry";
-import type { Draw3dScreenState } from "./hudState";
-
-type Layout = Pick<Draw3dScreenState, "canvasWidth" | "canvasHeight" | "resized">;
+import type { FrameLayout } from "../state/frameLayout";
 
 const WHITE = 0xffffff;
 const YELLOW = 0xffff00;
@@ -11,7 +9,7 @@ const RED = 0xff0000;
 const TICKS_PER_SECOND = 50;
 
 /** The special attack's orb, and the middle of its number's baseline. */
-export function specialOrbLayout({ canvasWidth, canvasHeight, resized }: Layout): {
+export function specialOrbLayout({ canvasWidth, canvasHeight, resized }: FrameLayout): {
   spriteX: number;
   spriteY: number;
   textX: number;
@@ -70,10 +68,10 @@ function wideBandWidth(canvasWidth: number): number {
 }
 
 /** The money pouch's plate. In the fixed layout, only its height counts. */
-export const coinOrbX = ({ canvasWidth, resized }: Layout): number =>
+export const coinOrbX = ({ canvasWidth, resized }: FrameLayout): number =>
   resized ? canvasWidth - 67 : -2;
 
-export const coinOrbY = ({ resized }: Layout): number => (resized ? 165 : 84);
+export const coinOrbY = ({ resized }: FrameLayout): number => (resized ? 165 : 84);
 
 export function amountColour(amount: number): number {
   if (amount >= 10_000_000_000) return 0x00ffff;

@@ -1,35 +1,36 @@
 // What the HUD pass reads, and what it draws and sends through.
+import type { Point } from "../../core/geometry";
+import type { MouseSample } from "../../input/MouseState";
+import type { World } from "../../world/World";
+import type { ClickCross } from "../state/clickCross";
+import type { FrameLayout } from "../state/frameLayout";
+import type { PanelState } from "../state/panels";
 import type { ScreenShadow } from "../state/screenShadow";
+import type { UiState } from "../state/uiState";
 
-/** Live: the page answers each field when the pass asks for it. */
+/** Live: made once, it serves every frame. */
 export interface Draw3dScreenState {
-  readonly canvasWidth: number;
-  readonly canvasHeight: number;
-  /** The resizable layout, or a phone's. */
-  readonly resized: boolean;
+  readonly layout: FrameLayout;
+  /** The look of what surrounds the minimap. */
+  readonly frame: { readonly frameRevision: number };
   /** Where the open interface stands, when the layout says so. */
-  readonly centralOrigin?: { readonly x: number; readonly y: number };
-  readonly mouseX: number;
-  readonly mouseY: number;
-  readonly showChat: boolean;
-  readonly menuOpen: boolean;
-  readonly gameFrameRevision: number;
-
-  /** -1 for none. */
-  readonly openInterfaceID: number;
-  /** -1 for none. */
-  readonly walkableInterfaceId: number;
-  /** The chat line takes no typing. */
-  disableChatting: boolean;
+  readonly centralOrigin?: Point;
+  readonly mouse: Pick<MouseSample, "x" | "y">;
+  readonly menu: { readonly open: boolean };
+  readonly panels: PanelState;
+  readonly ui: UiState & {
+    /** The curtain over the screen. */
+    readonly shadow: Readonly<Pick<ScreenShadow, "opacity" | "visible">>;
+  };
+  readonly world: Pick<World, "baseX" | "baseY" | "localPlayer">;
+  /** At the last click. */
+  readonly cross: Readonly<ClickCross>;
   /** How many ticks the animations of interfaces move on in one pass. */
   readonly cycleTimer: number;
-  readonly bankItemDragSprite: boolean;
   readonly bankItemDragSpriteX: number;
   readonly bankItemDragSpriteY: number;
   readonly hoverTooltip: boolean;
 
-  /** The curtain over the screen. */
-  readonly shadow: Readonly<Pick<ScreenShadow, "opacity" | "visible">>;
   readonly drawToolbelt: boolean;
   readonly slayerOverlay: boolean;
   /** Both times are in milliseconds. */
@@ -38,25 +39,15 @@ export interface Draw3dScreenState {
   /** Something stands above the slayer overlay. */
   readonly slayerPusherShown: boolean;
 
-  /** The cross at the last click: 1 for a walk, 2 for a deed, 0 for none. */
-  readonly crossType: number;
-  readonly crossIndex: number;
-  readonly crossX: number;
-  readonly crossY: number;
   /** Passes with a walk's cross since the server was last told. */
   crossCounter: number;
 
   readonly hasSpecWeapon: boolean;
   readonly specialButton: boolean;
-  readonly specActivated: boolean;
   /** In percent. */
   readonly specRequired: number;
-  readonly currentSpec: number;
-  readonly coinToggle: boolean;
   /** What the money pouch holds, in digits. */
   readonly pouchText: string | null;
-  /** 1 where many may fight one. */
-  readonly drawMultiwayIcon: number;
 
   /** Ticks until the server restarts, 0 when it doesn't. */
   readonly updateMinutes: number;
@@ -69,10 +60,6 @@ export interface Draw3dScreenState {
   readonly fpsOn: boolean;
   readonly clientData: boolean;
   readonly fps: number;
-  readonly baseX: number;
-  readonly baseY: number;
-  readonly localX: number;
-  readonly localY: number;
 }
 
 /** `shadow` is a colour, or -1 for none. */

@@ -1,8 +1,10 @@
 // What a left click would do: a line in the corner of the screen, and on demand a box at the pointer.
 
+import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { Widget } from "../components/widget";
+import type { FrameLayout } from "../state/frameLayout";
 import type { Selection } from "../state/selection";
 import type { Menu } from "./menu";
 
@@ -16,11 +18,8 @@ export interface TooltipState {
   readonly tooltipHover: boolean;
   /** What is under the pointer has a tooltip of its own. */
   readonly hoveredHasTooltip: boolean;
-  readonly resized: boolean;
-  readonly mouseX: number;
-  readonly mouseY: number;
-  readonly canvasWidth: number;
-  readonly canvasHeight: number;
+  readonly mouse: Pick<MouseSample, "x" | "y">;
+  readonly layout: FrameLayout;
 }
 
 export interface TooltipStages {
@@ -71,7 +70,8 @@ function tooltipText({ menu, selection }: TooltipState): string {
 }
 
 function drawHoverBox(stages: TooltipStages, state: TooltipState, text: string): void {
-  const { resized, mouseX, mouseY } = state;
+  const { x: mouseX, y: mouseY } = state.mouse;
+  const { resized } = state.layout;
   const width = stages.fonts.small.measure(text) + BOX_PADDING;
   const root = stages.widget(TOOLTIP_ROOT);
   const box = stages.widget(TOOLTIP_BOX);
@@ -96,7 +96,9 @@ function drawHoverBox(stages: TooltipStages, state: TooltipState, text: string):
 }
 
 /** Whether the pointer is over the side panel. */
-function overPanel({ resized, mouseX, mouseY, canvasWidth, canvasHeight }: TooltipState): boolean {
+function overPanel({ layout, mouse }: TooltipState): boolean {
+  const { canvasHeight, canvasWidth, resized } = layout;
+  const { x: mouseX, y: mouseY } = mouse;
   if (!resized) return mouseX >= 527 && mouseX <= 721 && mouseY >= 205 && mouseY <= 434;
   return (
     mouseX >= canvasWidth - 202 &&

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { draw3dScreen } from "../../../src/ui/hud/draw3dScreen";
 import {
   amountColour,
@@ -7,58 +8,51 @@ import {
   walkableInterfacePosition,
 } from "../../../src/ui/hud/hudLayout";
 import type { Draw3dScreenState } from "../../../src/ui/hud/hudState";
+import { Menu } from "../../../src/ui/menu/menu";
+import { CrossType, newClickCross } from "../../../src/ui/state/clickCross";
+import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
+import { newPanelState } from "../../../src/ui/state/panels";
+import { World } from "../../../src/world/World";
 
 const NONE = -1;
-const FIXED = { canvasWidth: 765, canvasHeight: 503, resized: false };
-const RESIZED = { canvasWidth: 1000, canvasHeight: 700, resized: true };
+const FIXED = frameLayoutForMode("fixed", { width: 0, height: 0 });
+const RESIZED = frameLayoutForMode("resizable", { width: 1000, height: 700 });
 
-const newState = (changes: Partial<Draw3dScreenState>): Draw3dScreenState => ({
-  ...FIXED,
-  mouseX: 0,
-  mouseY: 0,
-  showChat: true,
-  menuOpen: false,
-  gameFrameRevision: 0,
-  openInterfaceID: NONE,
-  walkableInterfaceId: NONE,
-  disableChatting: false,
-  cycleTimer: 1,
-  bankItemDragSprite: false,
-  bankItemDragSpriteX: 0,
-  bankItemDragSpriteY: 0,
-  hoverTooltip: false,
-  shadow: { opacity: 255, visible: false },
-  drawToolbelt: false,
-  slayerOverlay: false,
-  slayerTaskUpdateTime: 0,
-  now: 0,
-  slayerPusherShown: false,
-  crossType: 0,
-  crossIndex: 0,
-  crossX: 100,
-  crossY: 100,
-  crossCounter: 0,
-  hasSpecWeapon: false,
-  specialButton: false,
-  specActivated: false,
-  specRequired: 0,
-  currentSpec: 0,
-  coinToggle: false,
-  pouchText: null,
-  drawMultiwayIcon: 0,
-  updateMinutes: 0,
-  updateCounter: 0,
-  broadcastMinutes: 0,
-  broadcastMessage: null,
-  fpsOn: false,
-  clientData: false,
-  fps: 0,
-  baseX: 0,
-  baseY: 0,
-  localX: 0,
-  localY: 0,
-  ...changes,
-});
+/** The HUD of a player who has done nothing yet; the last click was at 100, 100. */
+const newState = (changes: Partial<Draw3dScreenState> = {}) => {
+  return {
+    layout: FIXED,
+    frame: { frameRevision: 0 },
+    mouse: { x: 0, y: 0 },
+    menu: new Menu(),
+    panels: newPanelState("fixed"),
+    ui: newUiRootState(),
+    world: new World(),
+    cross: { ...newClickCross(), x: 100, y: 100 },
+    cycleTimer: 1,
+    bankItemDragSpriteX: 0,
+    bankItemDragSpriteY: 0,
+    hoverTooltip: false,
+    drawToolbelt: false,
+    slayerOverlay: false,
+    slayerTaskUpdateTime: 0,
+    now: 0,
+    slayerPusherShown: false,
+    crossCounter: 0,
+    hasSpecWeapon: false,
+    specialButton: false,
+    specRequired: 0,
+    pouchText: null,
+    updateMinutes: 0,
+    updateCounter: 0,
+    broadcastMinutes: 0,
+    broadcastMessage: null,
+    fpsOn: false,
+    clientData: false,
+    fps: 0,
+    ...changes,
+  } satisfies Draw3dScreenState;
+};
 
 /** What a pass drew and sent, in order. */
 function passOf(state: Draw3dScreenState): string[] {
@@ -87,7 +81,9 @@ function passOf(state: Draw3dScreenState): string[] {
 
 describe("the HUD pass", () => {
   test("draws the interfaces over the dungeon's overlay, and the open one last", () => {
-    const state = newState({ crossType: 1, walkableInterfaceId: 21119, openInterfaceID: 5292 });
+    const state = newState();
+    Object.assign(state.cross, { type: CrossType.WALK });
+    Object.assign(state.ui.stack, { walkableInterfaceId: 21119, openInterfaceId: 5292 });
     expect(passOf(state)).toEqual([
       "timers",
       "private chat",
@@ -102,7 +98,8 @@ describe("the HUD pass", () => {
   });
 
   test("a curtain lies under all else, in tiles that cover any screen", () => {
-    const pass = passOf(newState({ shadow: { opacity: 100, visible: true } }));
+    const ui = { ...newUiRootState(), shadow: { opacity: 100, visible: true } };
+    const pass = passOf(newState({ ui }));
     expect(pass.slice(0, 3)).toEqual([
       "fade 35555 100",
       "interface 35555 0 0",
@@ -118,32 +115,38 @@ describe("the HUD pass", () => {
   });
 
   test("a deed's cross lies over the dungeon's overlay; the open menu takes the tooltip's place", () => {
-    const state = newState({ ...RESIZED, crossType: 2, crossIndex: 399, menuOpen: true });
+    const state = newState({ layout: RESIZED });
+    Object.assign(state.cross, { type: CrossType.ACTION, index: 399 });
+    Object.assign(state.menu, { open: true });
     expect(passOf(state)).toEqual(["timers", "private chat", "dungeon", "cross 7 92 92"]);
   });
 
   test.each([
-    ["in the middle", RESIZED, "interface 300 140 115"],
-    ["where the layout says", { ...FIXED, centralOrigin: { x: 4, y: 4 } }, "interface 300 4 4"],
+    ["in the middle", { layout: RESIZED }, "interface 300 140 115"],
+    ["where the layout says", { centralOrigin: { x: 4, y: 4 } }, "interface 300 4 4"],
   ])("the open interface stands %s", (_, layout, drawn) => {
-    expect(passOf(newState({ ...layout, openInterfaceID: 300 }))).toContain(drawn);
+    const state = newState(layout);
+    state.ui.stack.openInterfaceId = 300;
+    expect(passOf(state)).toContain(drawn);
   });
 
   test("the chat line is free again unless an interface with a field of its own is open", () => {
-    for (const [openInterfaceID, locked] of [
+    for (const [openInterfaceId, locked] of [
       [95000, true],
       [140000, true],
       [300, false],
       [NONE, false],
     ] as const) {
-      const state = newState({ openInterfaceID, disableChatting: true });
+      const state = newState();
+      Object.assign(state.ui.stack, { openInterfaceId, disableChatting: true });
       passOf(state);
-      expect(state.disableChatting).toBe(locked);
+      expect(state.ui.stack.disableChatting).toBe(locked);
     }
   });
 
   test("the server hears of walks and of the countdown once in so many passes", () => {
-    const state = newState({ crossType: 1, updateMinutes: 3000 });
+    const state = newState({ updateMinutes: 3000 });
+    Object.assign(state.cross, { type: CrossType.WALK });
     const packets = Array.from({ length: 76 }, () => passOf(state)).flatMap((pass, at) =>
       pass.filter((line) => line.startsWith("packet")).map((line) => `${line} at ${at + 1}`),
     );
@@ -162,12 +165,14 @@ describe("the HUD pass", () => {
   });
 
   test("the money pouch shows what it holds beside its orb", () => {
-    const pouch = { coinToggle: true, pouchText: "12000000" };
-    expect(passOf(newState({ ...RESIZED, ...pouch }))).toEqual(
+    const panels = { ...newPanelState("fixed"), coinToggle: true };
+    const pouch = { panels, pouchText: "12000000" };
+    expect(passOf(newState({ layout: RESIZED, ...pouch }))).toEqual(
       expect.arrayContaining(["sprite 647 866 167", "sprite 592 933 165", "12M 927 186 65408"]),
     );
     expect(passOf(newState(pouch))).toContain("12M 507 105 65408");
-    expect(passOf(newState({ ...pouch, gameFrameRevision: 2 }))).not.toContain("sprite 647 447 86");
+    const newer = { ...pouch, frame: { frameRevision: 2 } };
+    expect(passOf(newState(newer))).not.toContain("sprite 647 447 86");
   });
 });
 

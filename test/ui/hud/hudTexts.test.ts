@@ -1,12 +1,14 @@
 import { describe, expect, test } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import { newWidget } from "../../../src/ui/components/widget";
 import { drawEffectTimers } from "../../../src/ui/hud/effectTimerStrip";
 import { type EffectTimerState, newEffectTimerState } from "../../../src/ui/hud/effectTimers";
 import { drawTooltip, type TooltipState } from "../../../src/ui/menu/tooltip";
+import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
 import { ADVANCE, notingFonts, solid } from "../widgetDrawing";
 
-const FIXED = { canvasWidth: 765, canvasHeight: 503, resized: false };
+const FIXED = frameLayoutForMode("fixed", { width: 0, height: 0 });
 
 describe("the tooltip", () => {
   const nothing = {
@@ -33,13 +35,12 @@ describe("the tooltip", () => {
         drawWidgets: (_, x, y) => void boxes.push([x, y]),
       },
       {
-        ...FIXED,
         ...options(),
         selection: nothing,
         tooltipHover: false,
         hoveredHasTooltip: false,
-        mouseX: 100,
-        mouseY: 100,
+        mouse: { x: 100, y: 100 },
+        layout: FIXED,
         ...changes,
       },
     );
@@ -62,8 +63,8 @@ describe("the tooltip", () => {
     ["left of the view's edge", "Take", 500, 330, [502 - 4 * ADVANCE - 8, 307]],
     ["not over the side panel", "Take", 600, 300, null],
     ["not for a walk", "Walk here", 100, 100, null],
-  ])("the box stands %s", (_, action, mouseX, mouseY, box) => {
-    const state = { ...options(action), tooltipHover: true, mouseX, mouseY };
+  ])("the box stands %s", (_, action, x, y, box) => {
+    const state = { ...options(action), tooltipHover: true, mouse: { x, y } };
     expect(draw(state).boxes).toEqual(box ? [box] : []);
   });
 });
@@ -81,11 +82,13 @@ describe("the column of effect timers", () => {
     const state = newEffectTimerState();
     state.timers = timers;
     const fonts = notingFonts();
+    const ui = newUiRootState();
+    ui.session.drawMultiwayIcon = drawMultiwayIcon;
     drawEffectTimers(state, {
-      ...FIXED,
+      layout: FIXED,
+      ui,
       raster: new Raster2D(765, 503),
       fonts,
-      drawMultiwayIcon,
       statusBars: true,
       pinningWidgetOpen: false,
       now: NOW,
