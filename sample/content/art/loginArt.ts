@@ -130,6 +130,10 @@ function form(on: Painting): Painting {
   for (const x of ACCOUNT_SLOTS) {
     const slot = box(x - FORM.x, 232, 116, 98, 8);
     on.fill(slot, rgb(0x8f7f94, 0.28)).fill(grown(slot, -1), rgb(0x1f1a29, 0.75));
+    // Somebody whom the client remembers hides it.
+    const middle = x - FORM.x + 58;
+    const shoulders = without(circle(middle, 306, 22), box(middle - 22, 300, 44, 28));
+    on.fill(union(circle(middle, 269, 11), shoulders), rgb(0x8f7f94, 0.18));
   }
   return on;
 }
