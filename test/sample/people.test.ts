@@ -26,6 +26,8 @@ function sidesOf(model: Model): number[] {
   });
 }
 
+const MILA = 8;
+
 const inParts = [...villagerKinds.values()].filter(({ models = [] }) => models.length > 1);
 
 test.each(inParts)("$name stays in one piece", ({ models = [], stands = -1, walks = -1 }) => {
@@ -68,4 +70,26 @@ test("a dog walks one step behind, and stands beside", () => {
     expect(behind).toEqual(ahead.slice(0, -1));
   }
   expect(behind.length).toBeGreaterThan(20);
+});
+
+test("who speaks with a player stays until it is over, and her dog waits with her", () => {
+  const [realm] = world.realms;
+  const scene = new Scene(realm, world.arrival);
+  const villagers = new Neighbours(world.villagers, () => realm.map);
+  const mila = villagers.all.find(({ index }) => index === MILA);
+  const dog = villagers.all.find(({ keepsTimeWith }) => keepsTimeWith === MILA);
+  const live = (ticks: number) => {
+    for (let tick = 0; tick < ticks; tick++) villagers.tick(world.arrival, scene);
+  };
+  const places = () => [mila?.spot, dog?.spot];
+  live(6);
+  const met = places();
+  villagers.hold(MILA, true, { turnsTo: { player: 1 } });
+  live(1);
+  expect(mila?.news).toEqual({ turnsTo: { player: 1 } });
+  live(40);
+  expect(places()).toEqual(met);
+  villagers.hold(MILA, false, { turnsTo: "nobody" });
+  live(12);
+  expect(places()).not.toEqual(met);
 });
