@@ -27,12 +27,25 @@ const itemsOf = (wears: NonNullable<Look["wears"]>) =>
 export const looking = ({ wears = {}, ...look }: Look): Uint8Array =>
   encodeAppearance({ ...look, items: itemsOf(wears), movements: PLAYER_MOVES });
 
-const MAN = wearing("short", "openShirt", "shortSleeves", "broadHands", "breeches", "boots");
-
-/** Shirts of those who haven't looked into the mirror yet, so that they can tell each other apart. */
+const MEN = (["short", "parted"] as const).map((hair) =>
+  wearing(hair, "openShirt", "shortSleeves", "broadHands", "breeches", "boots"),
+);
+const HAIR = [7, 0, 5, 3];
 const SHIRTS = [7, 3, 22, 17, 9];
-const shirtOf = (name: string): number =>
-  SHIRTS[[...name].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % SHIRTS.length];
+const BREECHES = [12, 4, 17];
+
+/** Those who haven't looked into the mirror yet can tell each other apart, too: their names dress them. */
+function dressed(name: string): Required<Pick<Appearance, "kits" | "colours">> {
+  let left =
+    [...name.toLowerCase()].reduce((sum, letter) => 31 * sum + letter.charCodeAt(0), 7) >>> 0;
+  const oneOf = <Choice>(choices: readonly Choice[]): Choice => {
+    const choice = choices[left % choices.length];
+    left = Math.floor(left / choices.length);
+    return choice;
+  };
+  const [shirt, hair, breeches] = [SHIRTS, HAIR, BREECHES].map(oneOf);
+  return { kits: oneOf(MEN), colours: [hair, shirt, breeches, 0, 0] };
+}
 
 const NO_CAPE = [0, 0, 0, 0];
 
@@ -44,8 +57,9 @@ export const newcomer: World["appearance"] = (
     name,
     combatLevel: 3,
     female: design?.female ?? false,
-    kits: design ? chosen(design.parts, design.female) : MAN,
-    colours: design?.colours ?? [7, shirtOf(name), 12, 0, 0],
+    ...(design
+      ? { kits: chosen(design.parts, design.female), colours: design.colours }
+      : dressed(name)),
     items: worn,
     prayerIcon,
     capeColours: [...NO_CAPE, ...capeColours],
