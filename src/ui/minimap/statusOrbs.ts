@@ -3,7 +3,6 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
-import type { SkillState } from "../state/playerState";
 import type { UiState } from "../state/uiState";
 import type { MapHoverState } from "./mapHover";
 import {
@@ -105,83 +104,75 @@ type OrbDraw = (
 ) => void;
 
 export const drawHitpointsOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { skills, status } = state.ui;
-  const { poisoned, venom } = status;
-  const hitpoints = skills.currentLevels[Skill.Hitpoints];
-  const values = {
-    percent: skillPercent(skills, Skill.Hitpoints),
-    display: state.x10Hits ? hitpoints * 10 : hitpoints,
-    toggled: false,
-  };
+  const { poisoned, venom } = state.ui.status;
   const illness = poisoned === venom ? null : assets.sprite(venom ? VENOM_SPRITE : POISON_SPRITE);
-  drawStatusOrb(raster, assets, state, ORB_HITPOINTS, values, xOffset, illness);
+  drawStatusOrb(raster, assets, state, ORB_HITPOINTS, xOffset, illness);
 };
 
-export const drawPrayerOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { message, skills } = state.ui;
-  const values = {
-    percent: skillPercent(skills, Skill.Prayer),
-    display: skills.currentLevels[Skill.Prayer],
-    toggled: message.quickPrsActive,
+export const drawPrayerOrb: OrbDraw = (raster, assets, state, xOffset) =>
+  drawStatusOrb(raster, assets, state, ORB_PRAYER, xOffset);
+
+export const drawRunOrb: OrbDraw = (raster, assets, state, xOffset) =>
+  drawStatusOrb(raster, assets, state, ORB_RUN, xOffset);
+
+export const drawSummoningOrb: OrbDraw = (raster, assets, state, xOffset) =>
+  drawStatusOrb(raster, assets, state, ORB_SUMMONING, xOffset);
+
+export function orbValues({ ui, x10Hits }: StatusOrbState, orb: number): OrbValues {
+  const { message, session, skills, status } = ui;
+  const ofSkill = (skill: number, toggled: boolean): OrbValues => {
+    const display = skills.currentLevels[skill];
+    const percent = Math.trunc((display / skills.maximumLevels[skill]) * 100);
+    return { percent, display, toggled };
   };
-  drawStatusOrb(raster, assets, state, ORB_PRAYER, values, xOffset);
-};
+  if (orb === ORB_PRAYER) return ofSkill(Skill.Prayer, message.quickPrsActive);
+  if (orb === ORB_SUMMONING) return ofSkill(Skill.Summoning, message.hasFamiliar);
+  if (orb === ORB_RUN) {
+    const percent = Math.trunc((status.energy / FULL_ENERGY) * 100);
+    return { percent, display: status.energy, toggled: session.running };
+  }
+  const hitpoints = ofSkill(Skill.Hitpoints, false);
+  return x10Hits ? { ...hitpoints, display: hitpoints.display * 10 } : hitpoints;
+}
 
-export const drawRunOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { session, status } = state.ui;
-  const { energy } = status;
-  const percent = Math.trunc((energy / FULL_ENERGY) * 100);
-  const values = { percent, display: energy, toggled: session.running };
-  drawStatusOrb(raster, assets, state, ORB_RUN, values, xOffset);
-};
-
-export const drawSummoningOrb: OrbDraw = (raster, assets, state, xOffset) => {
-  const { message, skills } = state.ui;
-  const values = {
-    percent: skillPercent(skills, Skill.Summoning),
-    display: skills.currentLevels[Skill.Summoning],
-    toggled: message.hasFamiliar,
-  };
-  drawStatusOrb(raster, assets, state, ORB_SUMMONING, values, xOffset);
-};
-
-const skillPercent = ({ currentLevels, maximumLevels }: SkillState, skill: number): number =>
-  Math.trunc((currentLevels[skill] / maximumLevels[skill]) * 100);
+/** Writes the number in the colour of its share; nothing without a maximum. */
+export function drawOrbNumber(
+  raster: Raster2D,
+  { fonts }: Pick<OrbAssets, "fonts">,
+  { display, percent }: OrbValues,
+  x: number,
+  y: number,
+): void {
+  const colour = ORB_COLOURS.find(([least]) => percent >= least)?.[1];
+  if (colour === undefined) return;
+  fonts.small.drawEffectCentered(raster, String(display), x, y, colour, TEXT_SHADOW);
+}
 
 function drawStatusOrb(
   raster: Raster2D,
   assets: OrbAssets,
   state: StatusOrbState,
   orb: number,
-  { display, percent, toggled }: OrbValues,
   xOffset: number,
   face: Sprite | null = null,
 ): void {
   const art = ORB_ART[orb];
+  const values = orbValues(state, orb);
+  const { percent, toggled } = values;
   const x = orbX(state.frame, orb) + xOffset;
   const y = orbY(state.frame, orb);
   const draw = (sprite: Sprite | null, atX: number, atY: number) => {
     if (sprite) drawSprite(raster, sprite, x + atX, y + atY);
   };
   draw(assets.orb(state.hover.hoverPos === orb ? art.backgroundHovered : art.background), 0, 0);
-  const colour = ORB_COLOURS.find(([least]) => percent >= least)?.[1];
-  if (colour !== undefined) {
-    const text = String(display);
-    assets.fonts.small.drawEffectCentered(
-      raster,
-      text,
-      x + TEXT_X,
-      y + TEXT_Y,
-      colour,
-      TEXT_SHADOW,
-    );
-  }
+  drawOrbNumber(raster, assets, values, x + TEXT_X, y + TEXT_Y);
   draw(face ?? assets.orb(toggled ? art.faceToggled : art.face), FACE_X, FACE_Y);
   darkenTop(raster, assets.orb(DARKENING), x + FACE_X, y + FACE_Y, percent);
   draw(assets.orb(toggled ? art.overToggled : art.over), art.overX, art.overY);
 }
 
-function darkenTop(
+/** Lays the darkening over the part of an orb that is empty. */
+export function darkenTop(
   raster: Raster2D,
   darkening: Sprite | null,
   x: number,

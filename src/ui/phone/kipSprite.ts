@@ -1,0 +1,25 @@
+// The pictures of the phone's own frame, which come with the client.
+import { decodePng } from "../../images/png";
+import { imageSprite, type Sprite } from "../../rendering/sprites/sprite";
+import { KIP_SPRITES } from "./generated/kipSprites";
+
+const decoded = new Map<number, Sprite>();
+
+/** Null for an id that the frame doesn't have. */
+export function kipSprite(id: number): Sprite | null {
+  const known = decoded.get(id);
+  if (known) return known;
+  const row = KIP_SPRITES.find((sprite) => sprite.id === id);
+  if (!row) return null;
+  const { padBottom, padLeft, padRight, padTop, png } = row;
+  const image = imageSprite(decodePng(Uint8Array.from(atob(png), (byte) => byte.charCodeAt(0))));
+  const sprite: Sprite = {
+    ...image,
+    canvasWidth: padLeft + image.width + padRight,
+    canvasHeight: padTop + image.height + padBottom,
+    offsetX: padLeft,
+    offsetY: padTop,
+  };
+  decoded.set(id, sprite);
+  return sprite;
+}
