@@ -141,14 +141,17 @@ const worth = [
   at(43 + 2, 146 + skipSize.height, { ...block(skipSize.width - 4, 1, 0x8a6a3c), id: id(16) }),
 ];
 
-/** Unrolls once all has been counted. What the party has to pay for hangs below it. */
-const outcome = area(3, 118, 183, 156, [
+/**
+ * Unrolls in place of the button once all has been counted. What the party has to pay for hangs below it,
+ * also when the player has skipped the rest.
+ */
+const outcome = area(3, 108, 183, 156, [
   area(0, 136, 183, 18, [at(4, 4, ink(94, "", { font: "small", colour: RED_INK }))], {
     id: id(84),
   }),
   area(
     0,
-    56,
+    38,
     183,
     1,
     [
