@@ -1,5 +1,7 @@
 // Interfaces: loading tens of thousands of components, and the drawing of a busy frame: an open bank of
 // 800 slots, a window of mixed components, and the side panel with the items and the spells.
+
+import { newUiRootState } from "../src/app/uiRoot";
 import { type WidgetDrawConfig, widgetDrawContext } from "../src/app/widgetDrawRoot";
 import { Raster2D } from "../src/rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
@@ -11,7 +13,7 @@ import { evaluateScript, isSelected, type ScriptContext } from "../src/ui/compon
 import type { Widget } from "../src/ui/components/widget";
 import { INVENTORY, isSpellCastable } from "../src/ui/drawing/spellRunes";
 import { drawInterface } from "../src/ui/drawing/widgetDraw";
-import { newSkillState } from "../src/ui/state/playerState";
+import { World } from "../src/world/World";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
 import { check, checkHeap, nameOf, time } from "./drawing";
@@ -138,18 +140,15 @@ for (const id of [BANK_SLOTS, INVENTORY]) {
   });
 }
 
-const skills = newSkillState();
-skills.currentLevels.fill(99);
+const ui = newUiRootState();
+ui.skills.currentLevels.fill(99);
+ui.settings.fill(1);
+ui.status.energy = 100;
+const world = new World();
+world.localPlayer.combatLevel = 3;
 const scripts: ScriptContext = {
-  ...skills,
-  variousSettings: new Int32Array(9000).fill(1),
-  combatLevel: 3,
-  energy: 100,
-  weight: 0,
-  playerX: 0,
-  playerY: 0,
-  baseX: 0,
-  baseY: 0,
+  ui,
+  world,
   widget: (id) => store.widget(id),
   varbit: () => null,
 };

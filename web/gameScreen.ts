@@ -58,6 +58,7 @@ function gameScreenState({
       cycleTimer = cycle - drawnCycle;
       drawnCycle = cycle;
     },
+    menu,
     stack: ui.stack,
     scroll: chatPane,
     get mapsReady() {
@@ -65,9 +66,6 @@ function gameScreenState({
     },
     get cycleTimer() {
       return cycleTimer;
-    },
-    get menuOpen() {
-      return menu.open;
     },
   };
 }
@@ -95,12 +93,7 @@ function gameScreenStages(host: Host): GameScreenStages {
 function gameScreenInput(host: Host): GameScreenInput {
   const { input, screen } = host;
   return {
-    get mouseX() {
-      return input.mouse.sampled.x;
-    },
-    get mouseY() {
-      return input.mouse.sampled.y;
-    },
+    mouse: input.mouse.sampled,
     canvasHeight: screen.layout.canvasHeight,
     drag: input.scrollDrag,
     widget: widgetLookup(host),

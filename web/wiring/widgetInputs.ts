@@ -125,31 +125,9 @@ export function spellContext(host: Pick<Host, "boot" | "ui">): SpellContext {
 
 /** What value scripts and animations read. */
 export function scriptContext({ boot, definitions, ui, world }: WidgetsHost): AnimationContext {
-  const { localPlayer } = world;
   return {
-    ...ui.skills,
-    variousSettings: ui.settings,
-    get combatLevel() {
-      return localPlayer.combatLevel;
-    },
-    get energy() {
-      return ui.status.energy;
-    },
-    get weight() {
-      return ui.status.weight;
-    },
-    get playerX() {
-      return localPlayer.x;
-    },
-    get playerY() {
-      return localPlayer.y;
-    },
-    get baseX() {
-      return world.baseX;
-    },
-    get baseY() {
-      return world.baseY;
-    },
+    ui,
+    world,
     widget: widgetLookup({ boot }),
     varbit: (id) => definitions.varbit(id, true),
     sequence: definitions.sequence,

@@ -21,8 +21,7 @@ export const newChatPaneScroll = (): ChatPaneScroll => ({
 
 /** The pointer, and the chat box's place. */
 export interface ChatBarInput {
-  readonly mouseX: number;
-  readonly mouseY: number;
+  readonly mouse: Point;
   readonly canvasHeight: number;
   /** Where phones have the chat box. */
   readonly chatOrigin?: Point;
@@ -60,7 +59,8 @@ const clampScroll = (position: number, hidden: number): number =>
   Math.max(0, Math.min(position, hidden));
 
 function moveBar(input: ChatBarInput, contentHeight: number): void {
-  const { mouseX, mouseY, canvasHeight, chatOrigin, drag } = input;
+  const { canvasHeight, chatOrigin, drag, mouse } = input;
+  const { x: mouseX, y: mouseY } = mouse;
   const left = chatOrigin?.x ?? 0;
   const top = chatOrigin ? chatOrigin.y + 10 : canvasHeight - 155;
   const zone = mouseX - left - ZONE_X;

@@ -3,24 +3,23 @@
 // right.
 import type { VarbitDefinition } from "../../definitions/varbit";
 import { TILE_SHIFT } from "../../map/sceneSize";
+import type { World } from "../../world/World";
 import { LEVEL_XP } from "./levels";
 import type { Widget } from "./widget";
 
 /** What scripts read, as it is when they run. */
 export interface ScriptContext {
-  readonly currentLevels: Int32Array;
-  readonly maximumLevels: Int32Array;
-  readonly currentExp: Int32Array;
-  /** The varps. */
-  readonly variousSettings: Int32Array;
-  readonly combatLevel: number;
-  readonly energy: number;
-  readonly weight: number;
-  /** Where the player stands in the scene, in 128ths of a tile. */
-  readonly playerX: number;
-  readonly playerY: number;
-  readonly baseX: number;
-  readonly baseY: number;
+  readonly ui: {
+    readonly skills: {
+      readonly currentLevels: Int32Array;
+      readonly maximumLevels: Int32Array;
+      readonly currentExp: Int32Array;
+    };
+    readonly status: { readonly energy: number; readonly weight: number };
+    /** The varps. */
+    readonly settings: Int32Array;
+  };
+  readonly world: Pick<World, "baseX" | "baseY" | "localPlayer">;
   widget(id: number): Pick<Widget, "inv" | "invStackSizes"> | null;
   varbit(id: number): VarbitDefinition | null;
 }
@@ -98,25 +97,26 @@ function combine(total: number, operator: number, value: number): number {
 function valueAt(script: readonly number[], at: number, context: ScriptContext): number {
   const first = script[at + 1];
   const second = script[at + 2];
+  const { ui, world } = context;
   switch (script[at]) {
     case Opcode.CurrentLevel:
-      return entry(context.currentLevels, first);
+      return entry(ui.skills.currentLevels, first);
     case Opcode.MaximumLevel:
-      return entry(context.maximumLevels, first);
+      return entry(ui.skills.maximumLevels, first);
     case Opcode.Experience:
-      return entry(context.currentExp, first);
+      return entry(ui.skills.currentExp, first);
     case Opcode.ItemAmount:
       return itemAmount(context, first, second);
     case Opcode.Varp:
-      return entry(context.variousSettings, first);
+      return entry(ui.settings, first);
     case Opcode.NextLevelExperience:
-      return entry(LEVEL_XP, entry(context.maximumLevels, first) - 1);
+      return entry(LEVEL_XP, entry(ui.skills.maximumLevels, first) - 1);
     case Opcode.VarpPercent: {
-      const varp = entry(context.variousSettings, first);
+      const varp = entry(ui.settings, first);
       return Number.isNaN(varp) ? varp : (Math.imul(varp, 100) / FULL_SHARE) | 0;
     }
     case Opcode.CombatLevel:
-      return context.combatLevel;
+      return world.localPlayer.combatLevel;
     case Opcode.TotalLevel:
       return TOTAL_LEVEL_STUB;
     case Opcode.HoldsItem: {
@@ -125,19 +125,19 @@ function valueAt(script: readonly number[], at: number, context: ScriptContext):
       return slots.includes(second + 1) ? ITEM_FOUND : 0;
     }
     case Opcode.Energy:
-      return context.energy;
+      return ui.status.energy;
     case Opcode.Weight:
-      return context.weight;
+      return ui.status.weight;
     case Opcode.VarpBit: {
-      const varp = entry(context.variousSettings, first);
+      const varp = entry(ui.settings, first);
       return Number.isNaN(varp) ? varp : (varp >> second) & 1;
     }
     case Opcode.Varbit:
-      return context.varbit(first)?.read(context.variousSettings) ?? Number.NaN;
+      return context.varbit(first)?.read(ui.settings) ?? Number.NaN;
     case Opcode.TileX:
-      return (context.playerX >> TILE_SHIFT) + context.baseX;
+      return (world.localPlayer.x >> TILE_SHIFT) + world.baseX;
     case Opcode.TileY:
-      return (context.playerY >> TILE_SHIFT) + context.baseY;
+      return (world.localPlayer.y >> TILE_SHIFT) + world.baseY;
     case Opcode.Constant:
       return first;
     default:

@@ -18,7 +18,7 @@ export interface GameScreenState {
   readonly mapsReady: boolean;
   /** Ticks since the last frame. */
   readonly cycleTimer: number;
-  readonly menuOpen: boolean;
+  readonly menu: { readonly open: boolean };
 }
 
 export interface GameScreenStages {
@@ -69,7 +69,7 @@ function drawFullscreen(
     takeFullscreenSize(widget);
     stages.drawFullscreenInterface(widget);
   }
-  if (state.menuOpen) stages.drawMenu();
+  if (state.menu.open) stages.drawMenu();
   else stages.drawTooltip();
 }
 

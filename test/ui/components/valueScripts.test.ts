@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import { newUiRootState } from "../../../src/app/uiRoot";
 import { SequenceDefinition } from "../../../src/definitions/sequence";
 import { VarbitDefinition } from "../../../src/definitions/varbit";
 import {
@@ -9,27 +10,24 @@ import {
 import { getLevelForXP, LEVEL_XP } from "../../../src/ui/components/levels";
 import { evaluateScript, isSelected } from "../../../src/ui/components/valueScripts";
 import type { Widget } from "../../../src/ui/components/widget";
-import { newSkillState } from "../../../src/ui/state/playerState";
+import { World } from "../../../src/world/World";
 import { type Fields, layerOf, widgetOf } from "../widgetDrawing";
 
 function contextOf(widgets: readonly Widget[] = []): AnimationContext {
-  const skills = newSkillState();
+  const ui = newUiRootState();
+  const { settings, skills, status } = ui;
   skills.currentLevels[3] = 42;
   skills.maximumLevels[3] = 50;
-  const variousSettings = new Int32Array(9000);
-  variousSettings[7] = 46_875;
-  variousSettings[8] = 0b1010;
+  settings[7] = 46_875;
+  settings[8] = 0b1010;
+  Object.assign(status, { energy: 60, weight: -4 });
+  const world = new World();
+  Object.assign(world, { baseX: 3200, baseY: 3400 });
+  Object.assign(world.localPlayer, { combatLevel: 99, x: 300, y: 128 });
   const varbit = Object.assign(new VarbitDefinition(), { setting: 8, start: 1, end: 3 });
   return {
-    ...skills,
-    variousSettings,
-    combatLevel: 99,
-    energy: 60,
-    weight: -4,
-    playerX: 300,
-    playerY: 128,
-    baseX: 3200,
-    baseY: 3400,
+    ui,
+    world,
     widget: (id) => widgets.find((widget) => widget.id === id) ?? null,
     varbit: () => varbit,
     sequence: () => null,

@@ -19,7 +19,7 @@ const newState = (
   scroll: newChatPaneScroll(),
   mapsReady: true,
   cycleTimer: 2,
-  menuOpen: false,
+  menu: { open: false },
   ...changes,
 });
 
@@ -36,8 +36,7 @@ function draw(state: GameScreenState, pointer: Partial<GameScreenInput> = {}): s
       renderWorld: () => void steps.push("world"),
     },
     {
-      mouseX: 0,
-      mouseY: 0,
+      mouse: { x: 0, y: 0 },
       canvasHeight: 503,
       drag: { gripped: false, mouseHeld: 0 },
       widget: (id) => newWidget(id, id),
@@ -51,7 +50,7 @@ describe("the game's screen", () => {
   test("shows a fullscreen interface in place of the world, once there is one", () => {
     const stack = { fullscreenInterfaceId: 9 };
     expect(draw(newState(stack))).toEqual(["animate 9 by 2", "fullscreen 9", "tooltip"]);
-    expect(draw(newState(stack, { menuOpen: true }))).toContain("menu");
+    expect(draw(newState(stack, { menu: { open: true } }))).toContain("menu");
     expect(draw(newState(stack, { mapsReady: false }))).toEqual([]);
   });
 
@@ -73,10 +72,10 @@ describe("the game's screen", () => {
       { totalItemResults: 20, itemResultScrollPos: 170 },
       { itemResultScrollPos: 177 },
     ],
-  ])("the chat's bar scrolls %s", (_, stack, mouseY, before, after) => {
+  ])("the chat's bar scrolls %s", (_, stack, y, before, after) => {
     const state = newState(stack);
     Object.assign(state.scroll, before);
-    draw(state, { mouseX: 500, mouseY, drag: { gripped: false, mouseHeld: 3 } });
+    draw(state, { mouse: { x: 500, y }, drag: { gripped: false, mouseHeld: 3 } });
     expect(state.scroll).toMatchObject(after);
   });
 });
