@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { type BossBars, drawHpBar, raidShieldBar } from "../../src/ui/hud/bossBars";
 import { advanceArrow, drawArrow, newArrowAnimation } from "../../src/ui/hud/hintArrow";
-import { drawBlackPane, drawFadeTransition, newBlackPane } from "../../src/ui/hud/overlaySmall";
+import { drawBlackPane, drawFadeTransition, newBlackPane } from "../../src/ui/hud/screenFades";
 import { addXpGain, displayXpCounter, type XpCounterState } from "../../src/ui/hud/xpCounter";
 import { newScreenHint } from "../../src/ui/state/screenHint";
 import { newConsoleState } from "../../src/ui/typing/console";

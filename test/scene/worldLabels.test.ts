@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { TILE_UNITS } from "../../src/map/sceneSize";
 import { itemOverlay } from "../../src/ui/hud/itemOverlay";
-import { drawHeadIcon } from "../../src/ui/hud/overlaySmall";
+import { drawHeadIcon } from "../../src/ui/hud/tileArrow";
 import { HINT_NPC, HINT_TILE, newHintTarget } from "../../src/world/hintTarget";
 import { GROUND, overheadScene, PROJECTION } from "./overheadScene";
 

@@ -4,12 +4,8 @@ import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { drawHpBar, raidShieldBar } from "../../src/ui/hud/bossBars";
 import { drawArrow, newArrowAnimation } from "../../src/ui/hud/hintArrow";
 import { itemOverlay } from "../../src/ui/hud/itemOverlay";
-import {
-  drawBlackPane,
-  drawFadeTransition,
-  drawHeadIcon,
-  newBlackPane,
-} from "../../src/ui/hud/overlaySmall";
+import { drawBlackPane, drawFadeTransition, newBlackPane } from "../../src/ui/hud/screenFades";
+import { drawHeadIcon } from "../../src/ui/hud/tileArrow";
 import {
   drawWorldOverlay,
   type WorldOverlayStages,

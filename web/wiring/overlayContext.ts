@@ -7,7 +7,7 @@ import type { OverheadProjection } from "../../src/scene/frame/scenePoint";
 import { isFriendOrSelf } from "../../src/ui/chat/socialLists";
 import type { HintArrowContext } from "../../src/ui/hud/hintArrow";
 import type { ItemOverlayContext } from "../../src/ui/hud/itemOverlay";
-import type { HeadIconContext } from "../../src/ui/hud/overlaySmall";
+import type { HeadIconContext } from "../../src/ui/hud/tileArrow";
 import type { XpCounterAssets } from "../../src/ui/hud/xpCounter";
 import { Hm3Hitsplats } from "../../src/ui/overheads/hm3Hitsplats";
 import { newChatTable } from "../../src/ui/overheads/overheadChat";
