@@ -30,6 +30,7 @@ const DEFAULTS = {
   backDialogId: none,
   awaitingServer: no,
   processContentType: () => {},
+  pointer: nothing,
   hovered: no,
   spriteHovered: no,
   hoveredWidgetId: none,

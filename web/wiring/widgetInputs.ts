@@ -10,6 +10,7 @@ import { evaluateScript, isSelected } from "../../src/ui/components/valueScripts
 import { isSpellCastable, type SpellContext } from "../../src/ui/drawing/spellRunes";
 import { dragOffset, isDragged, type WidgetPointer } from "../../src/ui/drawing/widgetPointer";
 import type { Host } from "../host";
+import { dealCreditPainter, voteStreakPainter } from "./canvasPanels";
 import { dropdownPainter } from "./dropdowns";
 import { keshPainter, wheelPainter } from "./prizes";
 import { scrollbarSprites } from "./scrollbars";
@@ -95,7 +96,10 @@ export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inpu
     kesh: keshPainter(host),
     townhall: townhallPainter(host),
     wheel: wheelPainter(host),
+    dealCredit: dealCreditPainter(host),
+    voteStreak: voteStreakPainter(host),
 
+    pointer: () => (input.mouse.sampled.x < 0 ? null : input.mouse.sampled),
     hovered({ id }) {
       const { worldHover, tabHoverInterface, chatHover } = pointer.areas;
       return id === worldHover || id === tabHoverInterface || id === chatHover;

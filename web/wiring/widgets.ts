@@ -5,6 +5,7 @@ import {
   widgetDrawContext,
   widgetDrawCoverage,
 } from "../../src/app/widgetDrawRoot";
+import type { Point } from "../../src/core/geometry";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { SPELL_BY_WIDGET } from "../../src/ui/components/generated/spellDefinitions";
 import {
@@ -17,6 +18,7 @@ import {
   CENTRAL_INTERFACE_HEIGHT,
   CENTRAL_INTERFACE_WIDTH,
   drawScaled,
+  placeInPicture,
   SCALED_INTERFACE_SENTINEL,
 } from "../../src/ui/drawing/scaledInterface";
 import { getRunes } from "../../src/ui/drawing/spellRunes";
@@ -75,6 +77,7 @@ export function wireWidgets(host: WidgetsHost): Widgets {
   const config = configFor(screen.raster);
   const drawing = widgetDrawContext(config);
   let scaled: WidgetDrawContext | null = null;
+  let scaledPointer: Point | null = null;
 
   return {
     drawing,
@@ -85,9 +88,12 @@ export function wireWidgets(host: WidgetsHost): Widgets {
       drawInterface(root, drawing, x, y);
     },
     drawScaledCentralInterface(root, originX, originY, scale) {
-      scaled ??= widgetDrawContext(
-        configFor(new Raster2D(CENTRAL_INTERFACE_WIDTH, CENTRAL_INTERFACE_HEIGHT)),
-      );
+      scaled ??= widgetDrawContext({
+        ...configFor(new Raster2D(CENTRAL_INTERFACE_WIDTH, CENTRAL_INTERFACE_HEIGHT)),
+        pointer: () => scaledPointer,
+      });
+      const pointer = drawing.pointer();
+      scaledPointer = pointer && placeInPicture(pointer, originX, originY, scale);
       scaled.raster.clear(SCALED_INTERFACE_SENTINEL);
       scaled.raster.resetClip();
       drawInterface(root, scaled, 0, 0);

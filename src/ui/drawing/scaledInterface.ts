@@ -1,4 +1,6 @@
 // Narrow phones show the main interface smaller than it is drawn.
+
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 
 export const CENTRAL_INTERFACE_WIDTH = 512;
@@ -52,6 +54,17 @@ export function drawScaled(
     }
   }
 }
+
+/** The place in the picture that is drawn at a place of the canvas. */
+export const placeInPicture = (
+  place: Point,
+  originX: number,
+  originY: number,
+  scale: number,
+): Point => ({
+  x: Math.floor((place.x - originX) / scale),
+  y: Math.floor((place.y - originY) / scale),
+});
 
 /** By column of the canvas: where it lies in the picture. */
 const sourceColumns = new Float64Array(CENTRAL_INTERFACE_WIDTH);

@@ -8,8 +8,10 @@ import {
   SCROLL_PART_ORDINARY,
 } from "../components/scrollbar";
 import { type Widget, WidgetType } from "../components/widget";
+import { DEAL_CREDIT_CANVAS_ID } from "../panels/dealCreditStore";
 import { KESH_STRIP_ID } from "../panels/keshSpinnerDraw";
 import { TOWNHALL_TASK_CONTAINER_ID } from "../panels/townhallCards";
+import { VOTE_STREAK_CANVAS_ID } from "../panels/voteStreakPanel";
 import { drawAspect } from "./aspectDraw";
 import { renderDynamicButton } from "./dynamicButtonDraw";
 import { drawHoverBox } from "./hoverBox";
@@ -114,9 +116,6 @@ function drawPanel(child: Widget, context: WidgetDrawContext, x: number, y: numb
       break;
   }
 }
-
-const VOTE_STREAK_CANVAS_ID = 28286;
-const DEAL_CREDIT_CANVAS_ID = 167001;
 
 function drawChild(
   child: Widget,

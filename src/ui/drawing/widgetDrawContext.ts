@@ -1,5 +1,6 @@
 // What the drawing of classic interfaces needs from outside the widgets.
 
+import type { Point } from "../../core/geometry";
 import type { ModelRenderer } from "../../rendering/models/drawing/ModelRenderer";
 import type { ProjectionContext } from "../../rendering/models/drawing/projection";
 import type { Model } from "../../rendering/models/model";
@@ -77,6 +78,8 @@ export interface WidgetDrawContext {
   processContentType(widget: Widget, x: number, y: number): void;
 
   // The pointer.
+  /** Where it is in the raster; null while it is outside. */
+  pointer(): Point | null;
   /** For rectangles and texts. */
   hovered(widget: Widget): boolean;
   /** For sprites. */
