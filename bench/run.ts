@@ -11,6 +11,7 @@ import { build } from "vite";
 import { findChromium } from "../tools/chromium";
 
 const DRAWING = [
+  "canvasPanels",
   "chatArea",
   "gpuFrame",
   "interfaces",

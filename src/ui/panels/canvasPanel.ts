@@ -2,10 +2,16 @@
 // server, which only tells what it has to show. All places here count from the panel's corner.
 import type { Point } from "../../core/geometry";
 import { Raster2D } from "../../rendering/pixels/Raster2D";
-import { drawSprite, drawSpriteWithOpacity, type Sprite } from "../../rendering/sprites/sprite";
+import {
+  drawSprite,
+  drawSpriteScaled,
+  drawSpriteWithOpacity,
+  imageSprite,
+  type Sprite,
+} from "../../rendering/sprites/sprite";
+import type { Font } from "../../rendering/text/font";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { Widget } from "../components/widget";
-import type { PanelText } from "./panelText";
 
 /** What panels need from outside. */
 export interface PanelStages {
@@ -18,9 +24,7 @@ export interface PanelStages {
 
 export const PANEL_WIDTH = 500;
 export const PANEL_HEIGHT = 323;
-/** The middle of its title. */
-export const TITLE_X = PANEL_WIDTH / 2;
-export const TITLE_BASELINE = 15;
+const TITLE_BASELINE = 15;
 
 export const PanelColour = {
   Black: 0,
@@ -43,6 +47,8 @@ const TITLE_EDGE_Y = 19;
 
 /** The raster knows 256 as well; a panel lets a trace of what lies beneath shine through. */
 const MAX_ALPHA = 255;
+/** A pixel of the picture that the window's art leaves free; mixed with a colour it counts as black. */
+const HOLE = 0x1000000;
 const BREATH_MS = 280;
 const BRACKET = 6;
 
@@ -55,37 +61,59 @@ export const pixelIcon = (...rows: readonly string[]): PixelIcon =>
     Array.from(text.matchAll(/#+/g), ({ index, 0: run }) => [index, row, run.length] as const),
   );
 
+/**
+ * What a panel is drawn with. Most of a panel is painted only when something has changed, as a picture
+ * that is copied in each frame; over it comes what glows.
+ */
 export class PanelCanvas {
   /** Goes from 0 to 1 and back, slowly: all that glows does so with it. */
   pulse = 0;
-  // Of the draw that is under way.
-  private raster = new Raster2D(0, 0);
-  private x = 0;
-  private y = 0;
   private mouseX = -1;
   private mouseY = -1;
-  /** The clip rectangle to put back. */
-  private readonly outerClip = { left: 0, top: 0, right: 0, bottom: 0 };
+  private readonly picture = new Raster2D(PANEL_WIDTH, PANEL_HEIGHT);
+  // What is drawn into now, and where the panel's corner lies there.
+  private raster = this.picture;
+  private x = 0;
+  private y = 0;
 
-  /** Starts a draw with the panel's corner at (x, y); nothing is drawn outside of the panel. */
-  begin(raster: Raster2D, x: number, y: number, now: number, mouse: Point | null): void {
-    const { outerClip } = this;
-    outerClip.left = raster.clipLeft;
-    outerClip.top = raster.clipTop;
-    outerClip.right = raster.clipRight;
-    outerClip.bottom = raster.clipBottom;
-    raster.intersectClip(x, y, x + PANEL_WIDTH, y + PANEL_HEIGHT);
-    this.raster = raster;
-    this.x = x;
-    this.y = y;
+  /** Takes in the time and the pointer; (x, y) is where the panel will be shown. */
+  look(x: number, y: number, now: number, mouse: Point | null): void {
     this.mouseX = mouse ? mouse.x - x : -1;
     this.mouseY = mouse ? mouse.y - y : -1;
     this.pulse = (Math.sin(now / BREATH_MS) + 1) / 2;
   }
 
-  end(): void {
-    const { left, top, right, bottom } = this.outerClip;
-    this.raster.setClip(left, top, right, bottom);
+  /** Of all that is painted from now on, only what lies in this box reaches the picture. */
+  confine(x: number, y: number, width: number, height: number): void {
+    this.picture.setClip(x, y, x + width, y + height);
+  }
+
+  /** Starts to paint the picture anew: a window of stone with a title. */
+  paint(title: string, { fonts, storeSprite }: PanelStages): void {
+    this.raster = this.picture;
+    this.x = 0;
+    this.y = 0;
+    this.raster.rectFill(0, 0, PANEL_WIDTH, PANEL_HEIGHT, HOLE);
+    const art = storeSprite(WINDOW_SPRITE);
+    if (art) {
+      this.sprite(art, 0, 0);
+    } else {
+      this.fill(0, 0, PANEL_WIDTH, PANEL_HEIGHT, PanelColour.Stone);
+      this.bevel(0, 0, PANEL_WIDTH, PANEL_HEIGHT);
+      this.fill(1, TITLE_EDGE_Y, PANEL_WIDTH - 2, 2, PanelColour.EdgeLight);
+    }
+    this.writeCentred(fonts.bold, title, PANEL_WIDTH / 2, TITLE_BASELINE, PanelColour.Orange);
+  }
+
+  /** Shows the picture; what is drawn from now on lies over it. The caller has clipped the raster. */
+  show(raster: Raster2D, x: number, y: number, { storeSprite }: PanelStages): void {
+    this.raster = raster;
+    this.x = x;
+    this.y = y;
+    copyPicture(this.picture, raster, x, y);
+    // Only the look of a button: what closes an interface is a component of the server.
+    const isHovered = this.hovering(CLOSE_X, CLOSE_Y, CLOSE_SIZE, CLOSE_SIZE);
+    this.sprite(storeSprite(isHovered ? CLOSE_HOVER_SPRITE : CLOSE_SPRITE), CLOSE_X, CLOSE_Y);
   }
 
   hovering(x: number, y: number, width: number, height: number): boolean {
@@ -168,24 +196,21 @@ export class PanelCanvas {
     if (sprite) drawSpriteWithOpacity(this.raster, sprite, this.x + x, this.y + y, opacity);
   }
 
-  write(line: PanelText, colour = line.colour): void {
-    const { baseline, font, text, x } = line;
-    const { raster } = this;
-    font.drawEffect(raster, text, this.x + x, this.y + baseline, colour, PanelColour.Black);
+  /** Draws an icon at twice its size. */
+  bigIcon(icon: Sprite | null, x: number, y: number): void {
+    if (!icon) return;
+    // What an icon tells as its canvas is something else.
+    const image = imageSprite(icon);
+    const { height, width } = image;
+    drawSpriteScaled(this.raster, image, this.x + x, this.y + y, 2 * width, 2 * height);
   }
 
-  /** The stone that all of the panel lies on. It has no title yet, and only the look of a close button. */
-  drawWindow({ storeSprite }: PanelStages): void {
-    const art = storeSprite(WINDOW_SPRITE);
-    if (art) {
-      this.sprite(art, 0, 0);
-    } else {
-      this.fill(0, 0, PANEL_WIDTH, PANEL_HEIGHT, PanelColour.Stone);
-      this.bevel(0, 0, PANEL_WIDTH, PANEL_HEIGHT);
-      this.fill(1, TITLE_EDGE_Y, PANEL_WIDTH - 2, 2, PanelColour.EdgeLight);
-    }
-    const isHovered = this.hovering(CLOSE_X, CLOSE_Y, CLOSE_SIZE, CLOSE_SIZE);
-    this.sprite(storeSprite(isHovered ? CLOSE_HOVER_SPRITE : CLOSE_SPRITE), CLOSE_X, CLOSE_Y);
+  write(font: Font, text: string, x: number, baseline: number, colour: number): void {
+    font.drawEffect(this.raster, text, this.x + x, this.y + baseline, colour, PanelColour.Black);
+  }
+
+  writeCentred(font: Font, text: string, middle: number, baseline: number, colour: number): void {
+    this.write(font, text, middle - Math.trunc(font.measure(text) / 2), baseline, colour);
   }
 
   /** A button of stone, with its art if there is some. */
@@ -197,6 +222,30 @@ export class PanelCanvas {
       this.bevel(x, y, width, height);
     }
   }
+}
+
+function copyPicture(picture: Raster2D, raster: Raster2D, x: number, y: number): void {
+  const from = picture.pixels;
+  const into = raster.pixels;
+  const left = Math.max(x, raster.clipLeft);
+  const right = Math.min(x + PANEL_WIDTH, raster.clipRight);
+  const bottom = Math.min(y + PANEL_HEIGHT, raster.clipBottom);
+  for (let row = Math.max(y, raster.clipTop); row < bottom; row++) {
+    let source = (row - y) * PANEL_WIDTH + left - x;
+    const end = row * raster.width + right;
+    for (let at = row * raster.width + left; at < end; at++) {
+      const pixel = from[source++];
+      if (pixel !== HOLE) into[at] = pixel;
+    }
+  }
+}
+
+/** Cuts a text that is too wide; at least one letter is left. */
+export function cutToFit(font: Font, text: string, maxWidth: number): string {
+  if (font.measure(text) <= maxWidth) return text;
+  let end = text.length - 1;
+  while (end > 1 && font.measure(`${text.slice(0, end)}...`) > maxWidth) end--;
+  return `${text.slice(0, end).trim()}...`;
 }
 
 /** The colour that lies between two: 0 gives the first, 1 the second. */

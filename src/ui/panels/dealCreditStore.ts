@@ -1,40 +1,35 @@
-// The store for deal credits. It draws the goods on cards, and moves the server's own components, which
-// take the clicks, onto them: what is bought is what the card shows.
+// The panel of the store for deal credits: what the player has, and a card for each of the goods.
 import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Sprite } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
 import { groupThousands } from "../components/numberFormat";
-import type { Widget } from "../components/widget";
 import {
+  cutToFit,
   lerp,
+  PANEL_HEIGHT,
+  PANEL_WIDTH,
   PanelCanvas,
   PanelColour,
   type PanelStages,
-  TITLE_BASELINE,
-  TITLE_X,
 } from "./canvasPanel";
 import {
   cardHeight,
+  cardLayout,
   cardX,
   cardY,
-  columns,
   DEAL_CREDIT_CARD_W,
-  DEAL_CREDIT_ITEM_CONTAINER_ID,
-  DEAL_CREDIT_MAX_ITEMS,
-  DealCredits,
-  rowPitch,
+  ICON_X,
+  SLOT_INSET,
+  SLOT_SIZE,
   tall,
-} from "./dealCredits";
-import { ButtonArt, bigNumber, ItemPicture } from "./panelSprites";
-import { centredText, cutToFit, type PanelText, textAt } from "./panelText";
+} from "./dealCreditCards";
+import { placeComponents } from "./dealCreditComponents";
+import { DEAL_CREDIT_MAX_ITEMS, DealCredits } from "./dealCredits";
+import { bigNumber, ItemPicture, resizeButton } from "./panelSprites";
 
-/** The component that shows the store, and where it lies in its interface. */
+/** The component that shows the store. */
 export const DEAL_CREDIT_CANVAS_ID = 167001;
-const [DEAL_CREDIT_X, DEAL_CREDIT_Y] = [6, 5];
-const DEAL_CREDIT_INTERFACE_ID = 167000;
-/** The buttons of the slots, one after the other. */
-const DEAL_CREDIT_BUY_BUTTON_START = 167010;
 /** The credits themselves are an item. */
 const DEAL_CREDIT_ITEM = 115489;
 
@@ -49,6 +44,8 @@ const DARK_GREEN = 0x00c000;
 const BUTTON_SPRITE = 1307;
 const BUTTON_HOVER_SPRITE = 1308;
 const SPARKLE_SPRITE = 1690;
+const SPARKLE_OPACITY = 120;
+const SPARKLE_GLOW = 135;
 
 const [HEAD_X, HEAD_Y, HEAD_W, HEAD_H] = [10, 25, 480, 40];
 const [PURSE_X, PURSE_Y, PURSE] = [14, 27, 36];
@@ -60,58 +57,32 @@ const INFO_DIVIDER_X = 206;
 const NOTE_X = 216;
 const NOTE_WIDTH = 266;
 const FOOTER_BASELINE = 316;
+const FOOTER = "Left-click an item to check its price. Right-click for more options.";
+const NO_GOODS_BASELINE = 185;
+const NO_GOODS = "The store has nothing for sale right now.";
 
-const CARD_MIDDLE = DEAL_CREDIT_CARD_W / 2;
+const NONE = -1;
+
 const CARD_TEXT_WIDTH = 106;
 const [CASE_X, CASE_W] = [11, 92];
-const ICON_X = 25;
-/** The slot of the server's component covers the middle of the icon, which is twice as large. */
-const SLOT_INSET = 16;
-const SLOT_SIZE = 32;
-
-/** What differs between cards of one row and of two. */
-const SHORT_CARD = {
-  case: { y: 2, height: 66 },
-  iconY: 3,
-  nameBaseline: 79,
-  priceBaseline: 90,
-  buy: { x: 19, y: 92, width: 76, height: 18 },
-};
-const TALL_CARD: typeof SHORT_CARD = {
-  case: { y: 4, height: 92 },
-  iconY: 18,
-  nameBaseline: 112,
-  priceBaseline: 127,
-  buy: { x: 21, y: 157, width: 72, height: 22 },
-};
 const TALL_AFFORD_BASELINE = 141;
-
-const cardLayout = (count: number) => (tall(count) ? TALL_CARD : SHORT_CARD);
 
 const TITLE = "Deal Credit Store";
 const UNNAMED_ITEM = "Item";
-
-/** All that is written, for as long as the server tells nothing new. */
-interface StoreTexts {
-  readonly lines: readonly PanelText[];
-  /** Of the unclaimed credits: it glows. */
-  readonly waiting: PanelText | null;
-  readonly balance: Sprite | null;
-  /** By slot: those of the buttons, and of the menu. */
-  readonly buy: readonly PanelText[];
-  readonly tooltips: readonly string[];
-  readonly titleStart: number;
-  readonly titleEnd: number;
-}
 
 export class DealCreditStore {
   private readonly canvas = new PanelCanvas();
   private readonly credits = new DealCredits();
   private readonly purse = new ItemPicture();
   private readonly goods = Array.from({ length: DEAL_CREDIT_MAX_ITEMS }, () => new ItemPicture());
-  private readonly button = new ButtonArt();
-  private readonly hoveredButton = new ButtonArt();
-  private texts: StoreTexts | null = null;
+  private readonly tooltips = this.goods.map(() => "");
+  /** Of the unclaimed credits; it glows. Null when there are none. */
+  private waiting: string | null = null;
+  private titleWidth = 0;
+  private isPainted = false;
+  /** What the picture was painted with: the card under the pointer, and whether that is on its button. */
+  private hoveredCard = NONE;
+  private isBuyHovered = false;
 
   render(
     raster: Raster2D,
@@ -121,214 +92,226 @@ export class DealCreditStore {
     mouse: Point | null,
     stages: PanelStages,
   ): void {
-    const { canvas, credits, goods, purse } = this;
-    const hasChanged = credits.read(stages.widget);
-    if (hasChanged || !this.texts) this.texts = writeTexts(credits, stages);
-    const { texts } = this;
-    placeComponents(credits, texts.tooltips, stages.widget);
+    const { canvas, credits } = this;
+    canvas.look(x, y, now, mouse);
+    const hasNewState = credits.read(stages.widget);
+    const hasNewIcons = this.loadIcons(stages, now);
+    const { hoveredCard } = this;
+    const hasNewHover = this.findHover();
+    if (hasNewState || hasNewIcons || !this.isPainted) {
+      // What fails half-way is tried again.
+      this.isPainted = false;
+      canvas.confine(0, 0, PANEL_WIDTH, PANEL_HEIGHT);
+      this.paint(stages);
+      this.isPainted = true;
+    } else if (hasNewHover) {
+      this.paintCardAnew(hoveredCard, stages);
+      if (hoveredCard !== this.hoveredCard) this.paintCardAnew(this.hoveredCard, stages);
+    }
+    placeComponents(credits, this.tooltips, stages.widget);
+
+    const { clipLeft, clipTop, clipRight, clipBottom } = raster;
+    raster.intersectClip(x, y, x + PANEL_WIDTH, y + PANEL_HEIGHT);
+    canvas.show(raster, x, y, stages);
+    this.drawGlow(stages);
+    raster.setClip(clipLeft, clipTop, clipRight, clipBottom);
+  }
+
+  private loadIcons(stages: PanelStages, now: number): boolean {
+    const { credits, goods, purse } = this;
     purse.show(DEAL_CREDIT_ITEM, Math.max(credits.balance, 1));
-    purse.load(stages, now);
+    let hasNewIcons = purse.load(stages, now);
     for (let slot = 0; slot < goods.length; slot++) {
       goods[slot].show(credits.items[slot], 1);
-      goods[slot].load(stages, now);
+      if (goods[slot].load(stages, now)) hasNewIcons = true;
     }
-
-    canvas.begin(raster, x, y, now, mouse);
-    canvas.drawWindow(stages);
-    this.drawSparkles(texts, stages);
-    this.drawHeader(texts);
-    for (let slot = 0; slot < credits.count; slot++) {
-      if (credits.items[slot] !== -1) this.drawCard(slot, texts.buy[slot], stages);
-    }
-    for (const line of texts.lines) canvas.write(line);
-    if (texts.waiting) canvas.write(texts.waiting, lerp(DARK_GREEN, Green, canvas.pulse));
-    canvas.end();
+    return hasNewIcons;
   }
 
-  /** The two beside the title glow in turn. */
-  private drawSparkles({ titleStart, titleEnd }: StoreTexts, { storeSprite }: PanelStages): void {
-    const { canvas } = this;
-    const sparkle = storeSprite(SPARKLE_SPRITE);
-    const opacity = (strength: number) => 120 + Math.trunc(135 * strength);
-    canvas.spriteWithOpacity(sparkle, titleStart - 22, 2, opacity(canvas.pulse));
-    canvas.spriteWithOpacity(sparkle, titleEnd + 6, 2, opacity(1 - canvas.pulse));
+  /** Answers whether it is another than before. */
+  private findHover(): boolean {
+    const { canvas, credits, hoveredCard, isBuyHovered } = this;
+    const { count } = credits;
+    const { buy } = cardLayout(count);
+    this.hoveredCard = NONE;
+    this.isBuyHovered = false;
+    for (let slot = 0; slot < count; slot++) {
+      const x = cardX(slot, count);
+      const y = cardY(slot, count);
+      if (!canvas.hovering(x, y, DEAL_CREDIT_CARD_W, cardHeight(count))) continue;
+      this.hoveredCard = slot;
+      this.isBuyHovered = canvas.hovering(x + buy.x, y + buy.y, buy.width, buy.height);
+    }
+    return hoveredCard !== this.hoveredCard || isBuyHovered !== this.isBuyHovered;
   }
 
-  private drawHeader({ balance }: StoreTexts): void {
+  // ── What is painted when something has changed. ──
+
+  private paint(stages: PanelStages): void {
+    const { canvas, credits, tooltips } = this;
+    const { bold, small } = stages.fonts;
+    this.titleWidth = bold.measure(TITLE);
+    canvas.paint(TITLE, stages);
+    this.paintHeader(stages);
+
+    const names = Array.from(credits.items, (id) => stages.itemName(id) ?? UNNAMED_ITEM);
+    const goods = names.flatMap((_, slot) => (credits.items[slot] === NONE ? [] : [slot]));
+    const isTooWide = goods.some((slot) => bold.measure(names[slot]) > CARD_TEXT_WIDTH);
+    const art = this.buttonArt(BUTTON_SPRITE, stages);
+    const hoveredArt = this.buttonArt(BUTTON_HOVER_SPRITE, stages);
+    for (const slot of goods) {
+      this.paintCard(slot);
+      this.writeCard(slot, names[slot], isTooWide ? small : bold, stages);
+      const isHovered = this.isBuyHovered && slot === this.hoveredCard && credits.buyable(slot);
+      this.paintBuyButton(slot, isHovered, isHovered ? hoveredArt : art, bold);
+    }
+    names.forEach((name, slot) => {
+      tooltips[slot] = credits.buyable(slot) ? `Buy <col=ff9040>${name}` : "";
+    });
+    const middle = PANEL_WIDTH / 2;
+    if (credits.count > 0) canvas.writeCentred(small, FOOTER, middle, FOOTER_BASELINE, Grey);
+    else canvas.writeCentred(bold, NO_GOODS, middle, NO_GOODS_BASELINE, Orange);
+  }
+
+  private paintCardAnew(slot: number, stages: PanelStages): void {
+    if (slot === NONE) return;
+    const { count } = this.credits;
+    const height = cardHeight(count);
+    this.canvas.confine(cardX(slot, count), cardY(slot, count), DEAL_CREDIT_CARD_W, height);
+    this.paint(stages);
+  }
+
+  private buttonArt(id: number, { storeSprite }: PanelStages): Sprite | null {
+    const { width, height } = cardLayout(this.credits.count).buy;
+    const art = storeSprite(id);
+    return art && resizeButton(art, width, height);
+  }
+
+  private paintHeader({ fonts: { bold, small } }: PanelStages): void {
     const { canvas, credits, purse } = this;
+    const { balance, unclaimed } = credits;
     canvas.inset(HEAD_X, HEAD_Y, HEAD_W, HEAD_H, 60);
     canvas.inset(PURSE_X, PURSE_Y, PURSE, PURSE, 120);
-    if (credits.balance > 0) canvas.sprite(purse.icon, PURSE_X + 2, PURSE_Y + 2);
+    if (balance > 0) canvas.sprite(purse.icon, PURSE_X + 2, PURSE_Y + 2);
     else canvas.spriteWithOpacity(purse.icon, PURSE_X + 2, PURSE_Y + 2, EMPTY_PURSE_OPACITY);
-    canvas.sprite(balance, BALANCE_X, BALANCE_Y);
+    canvas.write(small, "Your Deal Credits", BALANCE_X, 37, Orange);
+    const number = bigNumber(bold, groupThousands(balance), BALANCE_SCALE);
+    canvas.sprite(number, BALANCE_X, BALANCE_Y);
     canvas.fill(INFO_DIVIDER_X, HEAD_Y + 5, 1, HEAD_H - 10, EdgeDark);
     canvas.fill(INFO_DIVIDER_X + 1, HEAD_Y + 5, 1, HEAD_H - 10, EdgeLighter);
+
+    const note = (text: string, baseline: number, colour: number) =>
+      canvas.write(small, cutToFit(small, text, NOTE_WIDTH), NOTE_X, baseline, colour);
+    const earning = "Earned at 1 credit per $1 donated.";
+    this.waiting = null;
+    if (unclaimed > 0) {
+      const verb = unclaimed === 1 ? " is" : "s are";
+      const waiting = `+${groupThousands(unclaimed)} unclaimed credit${verb} waiting for you!`;
+      this.waiting = cutToFit(small, waiting, NOTE_WIDTH);
+      note(earning, 37, Orange);
+      note("Free an inventory slot and talk to the Deal Credit.", 63, Grey);
+    } else {
+      note(earning, 43, Orange);
+      note("Prices are paid from the credits you carry.", 56, Grey);
+    }
   }
 
-  private drawCard(slot: number, buy: PanelText, stages: PanelStages): void {
+  private paintCard(slot: number): void {
     const { canvas, credits, goods } = this;
     const { count } = credits;
     const x = cardX(slot, count);
     const y = cardY(slot, count);
     const width = DEAL_CREDIT_CARD_W;
     const height = cardHeight(count);
-    const layout = cardLayout(count);
-    const isHovered = canvas.hovering(x, y, width, height);
+    const isHovered = slot === this.hoveredCard;
     canvas.fill(x + 1, y + 1, width - 2, height - 2, PanelColour.Black, isHovered ? 22 : 40);
     if (isHovered) canvas.fill(x + 1, y + 1, width - 2, height - 2, White, 8);
     canvas.sunkenEdge(x, y, width, height, isHovered ? EDGE_HOVER : EdgeLighter);
 
-    const caseY = y + layout.case.y;
-    const caseHeight = layout.case.height;
-    canvas.inset(x + CASE_X, caseY, CASE_W, caseHeight, 130);
-    const slotX = x + ICON_X + SLOT_INSET;
-    const slotY = y + layout.iconY + SLOT_INSET;
-    const isOnSlot = canvas.hovering(slotX, slotY, SLOT_SIZE, SLOT_SIZE);
-    const idle = isHovered ? GOLD : GOLD_DIM;
-    const gold = isOnSlot ? lerp(GOLD, GOLD_BRIGHT, canvas.pulse) : idle;
-    canvas.corners(x + CASE_X + 2, caseY + 2, CASE_W - 4, caseHeight - 4, gold);
-    canvas.sprite(goods[slot].bigIcon, x + ICON_X, y + layout.iconY);
-    this.drawBuyButton(x + layout.buy.x, y + layout.buy.y, slot, buy, stages);
+    const layout = cardLayout(count);
+    canvas.inset(x + CASE_X, y + layout.case.y, CASE_W, layout.case.height, 130);
+    this.drawBrackets(slot, isHovered ? GOLD : GOLD_DIM);
+    canvas.bigIcon(goods[slot].icon, x + ICON_X, y + layout.iconY);
   }
 
-  private drawBuyButton(
-    x: number,
-    y: number,
-    slot: number,
-    label: PanelText,
-    { storeSprite }: PanelStages,
-  ): void {
+  private drawBrackets(slot: number, colour: number): void {
     const { canvas, credits } = this;
-    const { width, height } = cardLayout(credits.count).buy;
-    const isHovered = credits.buyable(slot) && canvas.hovering(x, y, width, height);
-    const art = isHovered
-      ? this.hoveredButton.at(storeSprite(BUTTON_HOVER_SPRITE), width, height)
-      : this.button.at(storeSprite(BUTTON_SPRITE), width, height);
-    canvas.drawButton(art, x, y, width, height);
-    canvas.write(label, isHovered ? White : label.colour);
+    const { y, height } = cardLayout(credits.count).case;
+    const left = cardX(slot, credits.count) + CASE_X + 2;
+    const top = cardY(slot, credits.count) + y + 2;
+    canvas.corners(left, top, CASE_W - 4, height - 4, colour);
   }
-}
 
-// ── The server's components. ──
-
-function placeComponents(
-  credits: DealCredits,
-  tooltips: readonly string[],
-  widget: PanelStages["widget"],
-): void {
-  const { count } = credits;
-  const layout = cardLayout(count);
-  const { childX, childY, children } = widget(DEAL_CREDIT_INTERFACE_ID) ?? {};
-  if (children && childX && childY) {
-    const placed = Math.min(children.length, childX.length, childY.length);
-    for (let i = 0; i < placed; i++) {
-      const id = children[i];
-      const slot = id - DEAL_CREDIT_BUY_BUTTON_START;
-      const component = widget(id);
-      if (!component) continue;
-      if (id === DEAL_CREDIT_ITEM_CONTAINER_ID) {
-        childX[i] = DEAL_CREDIT_X + cardX(0, count) + ICON_X + SLOT_INSET;
-        childY[i] = DEAL_CREDIT_Y + cardY(0, count) + layout.iconY + SLOT_INSET;
-        component.width = count === 0 ? 4 : columns(count);
-        component.invSpritePadY = rowPitch(count) - SLOT_SIZE;
-      } else if (slot >= 0 && slot < DEAL_CREDIT_MAX_ITEMS) {
-        childX[i] = DEAL_CREDIT_X + cardX(slot, count) + layout.buy.x;
-        childY[i] = DEAL_CREDIT_Y + cardY(slot, count) + layout.buy.y;
-        component.width = layout.buy.width;
-        component.height = layout.buy.height;
-      }
+  private writeCard(
+    slot: number,
+    name: string,
+    nameFont: Font,
+    { fonts: { bold, small } }: PanelStages,
+  ): void {
+    const { canvas } = this;
+    const { balance, count, prices } = this.credits;
+    const layout = cardLayout(count);
+    const middle = cardX(slot, count) + DEAL_CREDIT_CARD_W / 2;
+    const top = cardY(slot, count);
+    const write = (font: Font, text: string, baseline: number, colour: number) => {
+      const cut = cutToFit(font, text, CARD_TEXT_WIDTH);
+      canvas.writeCentred(font, cut, middle, top + baseline, colour);
+    };
+    write(nameFont, name, layout.nameBaseline, Orange);
+    const price = prices[slot];
+    if (price < 0) {
+      const font = tall(count) ? bold : small;
+      write(font, "Not for sale", layout.priceBaseline, Grey);
+      return;
     }
+    const isAffordable = balance >= price;
+    const priceText = `${groupThousands(price)} ${price === 1 ? "credit" : "credits"}`;
+    const isBold = tall(count) && bold.measure(priceText) <= CARD_TEXT_WIDTH;
+    write(isBold ? bold : small, priceText, layout.priceBaseline, isAffordable ? Yellow : RED);
+    if (!tall(count)) return;
+    const offer = isAffordable ? affordText(balance, price) : needText(price - balance);
+    write(small, offer, TALL_AFFORD_BASELINE, isAffordable ? Green : Grey);
   }
-  for (let slot = 0; slot < DEAL_CREDIT_MAX_ITEMS; slot++) {
-    const button: Widget | null = widget(DEAL_CREDIT_BUY_BUTTON_START + slot);
-    if (!button) continue;
-    button.realHide = !credits.buyable(slot);
-    button.tooltip = tooltips[slot];
-  }
-}
 
-// ── The texts. ──
-
-function writeTexts(credits: DealCredits, { fonts, itemName }: PanelStages): StoreTexts {
-  const { bold, small } = fonts;
-  const { balance, count, unclaimed } = credits;
-  const slots = Array.from(credits.items.keys());
-  const names = slots.map((slot) => itemName(credits.items[slot]) ?? UNNAMED_ITEM);
-  const goods = slots.filter((slot) => credits.items[slot] !== -1);
-  const isTooWide = goods.some((slot) => bold.measure(names[slot]) > CARD_TEXT_WIDTH);
-  const title = centredText(bold, TITLE, TITLE_X, TITLE_BASELINE, Orange);
-  const half = TITLE_X - title.x;
-  const note = (text: string, baseline: number, colour: number) =>
-    textAt(small, cutToFit(small, text, NOTE_WIDTH), NOTE_X, baseline, colour);
-  const verb = unclaimed === 1 ? " is" : "s are";
-  const waiting = `+${groupThousands(unclaimed)} unclaimed credit${verb} waiting for you!`;
-  const earning = "Earned at 1 credit per $1 donated.";
-  const taking = "Free an inventory slot and talk to the Deal Credit.";
-  const paying = "Prices are paid from the credits you carry.";
-  const footer = "Left-click an item to check its price. Right-click for more options.";
-  const nothing = "The store has nothing for sale right now.";
-  return {
-    lines: [
-      title,
-      textAt(small, "Your Deal Credits", BALANCE_X, 37, Orange),
-      ...(unclaimed > 0
-        ? [note(earning, 37, Orange), note(taking, 63, Grey)]
-        : [note(earning, 43, Orange), note(paying, 56, Grey)]),
-      ...goods.flatMap((slot) =>
-        cardTexts(credits, slot, names[slot], isTooWide ? small : bold, fonts),
-      ),
-      count > 0
-        ? centredText(small, footer, TITLE_X, FOOTER_BASELINE, Grey)
-        : centredText(bold, nothing, TITLE_X, 185, Orange),
-    ],
-    waiting: unclaimed > 0 ? note(waiting, 50, Green) : null,
-    balance: bigNumber(bold, groupThousands(balance), BALANCE_SCALE),
-    buy: slots.map((slot) => buyText(credits, slot, bold)),
-    tooltips: slots.map((slot) => (credits.buyable(slot) ? `Buy <col=ff9040>${names[slot]}` : "")),
-    titleStart: TITLE_X - half,
-    titleEnd: TITLE_X + half,
-  };
-}
-
-function cardTexts(
-  { balance, count, prices }: DealCredits,
-  slot: number,
-  name: string,
-  nameFont: Font,
-  { bold, small }: PanelStages["fonts"],
-): PanelText[] {
-  const layout = cardLayout(count);
-  const middle = cardX(slot, count) + CARD_MIDDLE;
-  const top = cardY(slot, count);
-  const line = (font: Font, text: string, baseline: number, colour: number) =>
-    centredText(font, cutToFit(font, text, CARD_TEXT_WIDTH), middle, top + baseline, colour);
-
-  const price = prices[slot];
-  const isPriced = price >= 0;
-  const isAffordable = balance >= price;
-  const unit = price === 1 ? "credit" : "credits";
-  const priceText = isPriced ? `${groupThousands(price)} ${unit}` : "Not for sale";
-  const isBold = tall(count) && bold.measure(priceText) <= CARD_TEXT_WIDTH;
-  const priceColour = isAffordable ? Yellow : RED;
-  const texts = [
-    line(nameFont, name, layout.nameBaseline, Orange),
-    line(isBold ? bold : small, priceText, layout.priceBaseline, isPriced ? priceColour : Grey),
-  ];
-  if (tall(count) && isPriced) {
-    const affordable = price === 0 ? null : Math.trunc(balance / price);
-    const offer = affordable === null ? "Free" : `You can afford ${groupThousands(affordable)}`;
-    const need = `You need ${groupThousands(price - balance)} more`;
-    texts.push(
-      line(small, isAffordable ? offer : need, TALL_AFFORD_BASELINE, isAffordable ? Green : Grey),
+  private paintBuyButton(slot: number, isHovered: boolean, art: Sprite | null, bold: Font): void {
+    const { canvas, credits } = this;
+    const { x: left, y: top, width, height } = cardLayout(credits.count).buy;
+    const x = cardX(slot, credits.count) + left;
+    const y = cardY(slot, credits.count) + top;
+    const idleColour = credits.buyable(slot) ? Orange : Grey;
+    canvas.drawButton(art, x, y, width, height);
+    canvas.writeCentred(
+      bold,
+      "Buy",
+      x + width / 2,
+      y + height / 2 + 4,
+      isHovered ? White : idleColour,
     );
   }
-  return texts;
+
+  // ── What glows, in each frame. ──
+
+  private drawGlow({ fonts, storeSprite }: PanelStages): void {
+    const { canvas, credits, hoveredCard, titleWidth, waiting } = this;
+    const sparkle = storeSprite(SPARKLE_SPRITE);
+    const half = Math.trunc(titleWidth / 2);
+    const glow = Math.trunc(SPARKLE_GLOW * canvas.pulse);
+    const otherGlow = Math.trunc(SPARKLE_GLOW * (1 - canvas.pulse));
+    canvas.spriteWithOpacity(sparkle, PANEL_WIDTH / 2 - half - 22, 2, SPARKLE_OPACITY + glow);
+    canvas.spriteWithOpacity(sparkle, PANEL_WIDTH / 2 + half + 6, 2, SPARKLE_OPACITY + otherGlow);
+    if (waiting)
+      canvas.write(fonts.small, waiting, NOTE_X, 50, lerp(DARK_GREEN, Green, canvas.pulse));
+
+    if (hoveredCard === NONE || credits.items[hoveredCard] === NONE) return;
+    const slotX = cardX(hoveredCard, credits.count) + ICON_X + SLOT_INSET;
+    const slotY = cardY(hoveredCard, credits.count) + cardLayout(credits.count).iconY + SLOT_INSET;
+    if (canvas.hovering(slotX, slotY, SLOT_SIZE, SLOT_SIZE)) {
+      this.drawBrackets(hoveredCard, lerp(GOLD, GOLD_BRIGHT, canvas.pulse));
+    }
+  }
 }
 
-function buyText(credits: DealCredits, slot: number, bold: Font): PanelText {
-  const { count } = credits;
-  const { buy } = cardLayout(count);
-  const middle = cardX(slot, count) + buy.x + buy.width / 2;
-  const baseline = cardY(slot, count) + buy.y + buy.height / 2 + 4;
-  return centredText(bold, "Buy", middle, baseline, credits.buyable(slot) ? Orange : Grey);
-}
+const affordText = (balance: number, price: number): string =>
+  price === 0 ? "Free" : `You can afford ${groupThousands(Math.trunc(balance / price))}`;
+
+const needText = (missing: number): string => `You need ${groupThousands(missing)} more`;

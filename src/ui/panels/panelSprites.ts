@@ -1,4 +1,4 @@
-// Pictures that panels make out of others: twice as large, as a button of another size, as a number.
+// The pictures that panels keep or make: icons, buttons of any size, and large numbers.
 import { Raster2D } from "../../rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
@@ -17,14 +17,12 @@ const BORDER = 10;
 /** How long an icon stands before it is asked for anew: its model or a texture may have come. */
 const ASK_AGAIN_MS = 100;
 
-/** What a panel shows of some items, for as long as they are the same. */
+/** What a panel shows of some items. */
 export class ItemPicture {
   itemId = NONE;
   amount = 0;
   icon: Sprite | null = null;
   private askedAt = Number.NEGATIVE_INFINITY;
-  private enlarged: Sprite | null = null;
-  private enlargedFrom: Sprite | null = null;
 
   /** Answers whether that is something new. */
   show(itemId: number, amount: number): boolean {
@@ -36,28 +34,14 @@ export class ItemPicture {
     return true;
   }
 
-  load({ itemIcon }: PanelStages, now: number): void {
-    if (this.itemId === NONE || Math.abs(now - this.askedAt) < ASK_AGAIN_MS) return;
+  /** Answers whether there is a new icon. */
+  load({ itemIcon }: PanelStages, now: number): boolean {
+    if (this.itemId === NONE || Math.abs(now - this.askedAt) < ASK_AGAIN_MS) return false;
+    const { icon } = this;
     this.askedAt = now;
     this.icon = itemIcon(this.itemId, this.amount);
+    return this.icon !== icon;
   }
-
-  /** The icon at twice its size. */
-  get bigIcon(): Sprite | null {
-    if (this.icon !== this.enlargedFrom) {
-      this.enlargedFrom = this.icon;
-      this.enlarged = this.icon && enlarge(this.icon, 2);
-    }
-    return this.enlarged;
-  }
-}
-
-function enlarge({ width, height, pixels }: Sprite, scale: number): Sprite {
-  return spriteOf(
-    width * scale,
-    height * scale,
-    (x, y) => pixels[Math.trunc(y / scale) * width + Math.trunc(x / scale)],
-  );
 }
 
 function spriteOf(
@@ -70,21 +54,6 @@ function spriteOf(
     for (let x = 0; x < width; x++) pixels[at++] = pixelAt(x, y);
   }
   return imageSprite({ width, height, pixels });
-}
-
-/** The art of a button at the size that was last asked for. */
-export class ButtonArt {
-  private art: Sprite | null = null;
-  private resized: Sprite | null = null;
-
-  at(art: Sprite | null, width: number, height: number): Sprite | null {
-    const { resized } = this;
-    if (art !== this.art || resized?.width !== width || resized.height !== height) {
-      this.art = art;
-      this.resized = art && resizeButton(art, width, height);
-    }
-    return this.resized;
-  }
 }
 
 /** Keeps the border of a button, and repeats or cuts what lies between. */

@@ -3,6 +3,7 @@
 import { INT_MAX } from "../../core/vmMath";
 import { parseVmInt } from "../components/numberFormat";
 import type { Widget } from "../components/widget";
+import type { PanelStages } from "./canvasPanel";
 import { ItemPicture } from "./panelSprites";
 
 const VOTE_STREAK_STREAK_TEXT_ID = 28215;
@@ -72,6 +73,15 @@ export class VoteStreak {
     );
   }
 
+  /** Answers whether there are new ones. */
+  loadIcons(stages: PanelStages, now: number): boolean {
+    let hasNewIcons = false;
+    for (let index = 0; index < this.days; index++) {
+      if (this.rewards[index].load(stages, now)) hasNewIcons = true;
+    }
+    return hasNewIcons;
+  }
+
   /** The first empty slot ends the list. */
   private readRewards(container: Widget | null): boolean {
     const { rewards } = this;
@@ -127,6 +137,16 @@ export class VoteStreak {
       .replace(/^next reset:/i, "")
       .trim();
     this.reset = time ? `Next reset: ${time}` : null;
+  }
+
+  /** Whether there is a reward left in the cycle. */
+  get hasNext(): boolean {
+    return this.streak < this.days;
+  }
+
+  /** Without a reward there is nothing to claim, whatever the server says. */
+  get claimStatus(): VoteStatus {
+    return this.hasNext ? this.status : VoteStatus.Unknown;
   }
 
   isMilestone(day: number): boolean {

@@ -1,28 +1,28 @@
 // The panel of the daily vote streak: how far the player is, the next reward, and the calendar of all.
 import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
-import { drawSpriteBlendedPadded, type Sprite } from "../../rendering/sprites/sprite";
-import { amountColour, intToKOrMil } from "../components/numberFormat";
+import { drawSpriteBlendedPadded } from "../../rendering/sprites/sprite";
+import type { Font } from "../../rendering/text/font";
 import {
+  cutToFit,
   lerp,
+  PANEL_HEIGHT,
+  PANEL_WIDTH,
   PanelCanvas,
   PanelColour,
   type PanelStages,
-  TITLE_BASELINE,
-  TITLE_X,
 } from "./canvasPanel";
 import { bigNumber } from "./panelSprites";
-import { centredText, cutToFit, type PanelText, textAt } from "./panelText";
 import { VoteStatus, VoteStreak } from "./voteStreak";
-import { calendarTexts, drawCalendar, legendTexts } from "./voteStreakCalendar";
+import { drawNextEdge, paintCalendar } from "./voteStreakCalendar";
 import {
   DARK_GREY,
-  drawSection,
   LOADING,
+  paintSection,
   STAR,
-  sectionTitle,
   UNNAMED_REWARD,
-} from "./voteStreakLook";
+  writeAmount,
+} from "./voteStreakPieces";
 
 /** The component that shows the panel. */
 export const VOTE_STREAK_CANVAS_ID = 28286;
@@ -42,31 +42,24 @@ const [NUMBER_BOX_X, NUMBER_BOX_Y, NUMBER_BOX] = [18, 50, 62];
 const NUMBER_SCALE = 3;
 const FACTS_X = 88;
 const [TRACK_X, TRACK_Y, TRACK_W, TRACK_H] = [20, 120, 150, 7];
+const STAR_Y = TRACK_Y - 9;
+const TRACK_TEXT_END = 175;
 
 const [SPOT_X, SPOT_Y, SPOT_W, SPOT_H] = [10, 151, 170, 162];
 const SPOT_MIDDLE = SPOT_X + SPOT_W / 2;
 const SPOT_TEXT_WIDTH = 158;
 const [SHOW_X, SHOW_Y, SHOW_SIZE] = [61, 175, 68];
+const SHOW_INSET = 2;
 const [CLAIM_X, CLAIM_Y, CLAIM_W, CLAIM_H] = [20, 282, 149, 25];
 const CLAIM_TEXT_WIDTH = 137;
-
-/** All that is written, for as long as the server tells nothing new. */
-interface StreakTexts {
-  readonly lines: readonly PanelText[];
-  readonly legend: readonly PanelText[];
-  readonly streak: Sprite | null;
-  readonly claim: PanelText;
-  /** As the claim button shows it: without a reward there is nothing to claim, whatever the server says. */
-  readonly claimStatus: VoteStreak["status"];
-  readonly tooltip: string;
-  /** Where the star of the next reward stands; null for none. */
-  readonly starX: number | null;
-}
 
 export class VoteStreakPanel {
   private readonly canvas = new PanelCanvas();
   private readonly state = new VoteStreak();
-  private texts: StreakTexts | null = null;
+  private isPainted = false;
+  private claimLabel = "";
+  private claimX = 0;
+  private tooltip = "";
 
   render(
     raster: Raster2D,
@@ -77,36 +70,67 @@ export class VoteStreakPanel {
     stages: PanelStages,
   ): void {
     const { canvas, state } = this;
-    const hasChanged = state.read(stages.widget, now);
-    if (hasChanged || !this.texts) this.texts = writeTexts(state, stages);
-    const { texts } = this;
-    for (let index = 0; index < state.days; index++) state.rewards[index].load(stages, now);
+    canvas.look(x, y, now, mouse);
+    const hasNewState = state.read(stages.widget, now);
+    const hasNewIcons = state.loadIcons(stages, now);
+    if (hasNewState || hasNewIcons || !this.isPainted) {
+      // What fails half-way is tried again.
+      this.isPainted = false;
+      this.paint(stages);
+      this.isPainted = true;
+    }
 
-    canvas.begin(raster, x, y, now, mouse);
-    canvas.drawWindow(stages);
-    this.drawStreak(texts);
-    this.drawNextReward(texts);
-    this.drawClaimButton(texts, stages);
-    drawCalendar(canvas, state, texts.legend);
-    for (const line of texts.lines) canvas.write(line);
-    canvas.end();
+    const { clipLeft, clipTop, clipRight, clipBottom } = raster;
+    raster.intersectClip(x, y, x + PANEL_WIDTH, y + PANEL_HEIGHT);
+    canvas.show(raster, x, y, stages);
+    this.drawGlow(stages);
+    raster.setClip(clipLeft, clipTop, clipRight, clipBottom);
 
     const claim = stages.widget(VOTE_STREAK_CLAIM_ID);
-    if (claim) claim.tooltip = texts.tooltip;
+    if (claim) claim.tooltip = this.tooltip;
   }
 
-  private drawStreak({ streak }: StreakTexts): void {
-    const { canvas } = this;
-    drawSection(canvas, HERO_X, HERO_Y, HERO_W, HERO_H);
+  // ── What is painted when something has changed. ──
+
+  private paint(stages: PanelStages): void {
+    const { canvas, state } = this;
+    const { bold, small } = stages.fonts;
+    canvas.paint("Daily Vote Streak", stages);
+    if (state.reset) canvas.write(small, state.reset, 9, 14, Orange);
+    this.paintStreak(stages);
+    this.paintTrack(small);
+    this.paintNextReward(stages);
+    paintCalendar(canvas, state, stages);
+
+    const label = claimLabel(state);
+    this.claimLabel = bold.measure(label) > CLAIM_TEXT_WIDTH ? "Claim Reward" : label;
+    this.claimX = CLAIM_X + ((CLAIM_W - bold.measure(this.claimLabel)) >> 1);
+    this.tooltip = claimTooltip(state);
+  }
+
+  private paintStreak({ fonts: { bold, small } }: PanelStages): void {
+    const { canvas, state } = this;
+    const { streak } = state;
+    const unit = streak === 1 ? "day" : "days";
+    paintSection(canvas, HERO_X, HERO_Y, HERO_W, HERO_H, "Your Streak", bold);
     canvas.inset(NUMBER_BOX_X, NUMBER_BOX_Y, NUMBER_BOX, NUMBER_BOX, 110);
-    if (streak) {
-      const x = NUMBER_BOX_X + ((NUMBER_BOX - streak.width) >> 1);
-      canvas.sprite(streak, x, 56 + ((40 - streak.height) >> 1), drawSpriteBlendedPadded);
+    const number = bigNumber(bold, String(streak), NUMBER_SCALE);
+    if (number) {
+      const x = NUMBER_BOX_X + ((NUMBER_BOX - number.width) >> 1);
+      canvas.sprite(number, x, 56 + ((40 - number.height) >> 1), drawSpriteBlendedPadded);
     }
-    this.drawTrack();
+    canvas.writeCentred(small, unit, NUMBER_BOX_X + NUMBER_BOX / 2, 106, Orange);
+    canvas.write(small, "Current streak:", FACTS_X, 61, Orange);
+    canvas.write(bold, `${streak} ${unit}`, FACTS_X, 75, Yellow);
+    const next = state.nextMilestone();
+    if (next === -1) return;
+    const ahead = next - streak;
+    canvas.write(small, "Next milestone:", FACTS_X, 92, Orange);
+    if (ahead === 1) canvas.write(small, `Day ${next} (next!)`, FACTS_X, 105, Yellow);
+    else canvas.write(small, `Day ${next} (${ahead} to go)`, FACTS_X, 105, White);
   }
 
-  private drawTrack(): void {
+  private paintTrack(small: Font): void {
     const { canvas, state } = this;
     const { days, streak } = state;
     canvas.fill(TRACK_X - 1, TRACK_Y - 1, TRACK_W + 2, TRACK_H + 2, Black);
@@ -117,46 +141,98 @@ export class VoteStreakPanel {
     canvas.fill(TRACK_X, TRACK_Y, done, TRACK_H, PROGRESS.face);
     canvas.fill(TRACK_X, TRACK_Y, done, 1, PROGRESS.top);
     canvas.fill(TRACK_X, TRACK_Y + TRACK_H - 1, done, 1, PROGRESS.bottom);
+
     const next = state.nextMilestone();
-    for (let day = 1; day <= days; day++) {
+    // From the last day on: a number that would run into the next one is left out.
+    let end = TRACK_TEXT_END;
+    for (let day = days; day > 0; day--) {
       if (!state.isMilestone(day)) continue;
       const x = trackX(day, days);
-      const aheadColour = day === next ? lerp(Orange, Yellow, canvas.pulse) : DARK_GREY;
       canvas.fill(x, TRACK_Y, 1, TRACK_H, Black);
-      canvas.iconWithShadow(STAR, x - 3, TRACK_Y - 9, day <= streak ? Yellow : aheadColour);
+      canvas.iconWithShadow(STAR, x - 3, STAR_Y, day <= streak ? Yellow : DARK_GREY);
+      const width = small.measure(String(day));
+      const textX = Math.min(x - (width >> 1), TRACK_TEXT_END - width);
+      if (textX + width > end) continue;
+      end = textX;
+      const aheadColour = day === next ? Orange : Grey;
+      canvas.write(small, String(day), textX, 139, day <= streak ? Yellow : aheadColour);
     }
   }
 
-  private drawNextReward({ starX }: StreakTexts): void {
+  private paintNextReward({ fonts: { bold, small }, itemName }: PanelStages): void {
     const { canvas, state } = this;
-    drawSection(canvas, SPOT_X, SPOT_Y, SPOT_W, SPOT_H);
-    if (state.streak >= state.days) return;
-    if (starX !== null) canvas.iconWithShadow(STAR, starX, 157, Yellow);
+    const heading = HEADINGS[state.status];
+    paintSection(canvas, SPOT_X, SPOT_Y, SPOT_W, SPOT_H, heading, bold);
+    if (!state.hasNext) {
+      canvas.writeCentred(small, LOADING, SPOT_MIDDLE, 231, Orange);
+      return;
+    }
+    const day = state.streak + 1;
+    const reward = state.rewards[state.streak];
+    this.writeNextDay(day, SPOT_X + 14 + bold.measure(heading), bold);
+
     canvas.inset(SHOW_X, SHOW_Y, SHOW_SIZE, SHOW_SIZE, 120);
-    canvas.outline(SHOW_X - 1, SHOW_Y - 1, SHOW_SIZE + 2, SHOW_SIZE + 2, this.showEdge());
-    const { bigIcon } = state.rewards[state.streak];
-    if (!bigIcon) return;
-    const x = SHOW_X + ((SHOW_SIZE - bigIcon.width) >> 1);
-    canvas.sprite(bigIcon, x, SHOW_Y + ((SHOW_SIZE - bigIcon.height) >> 1));
+    this.drawShowEdge(state.isMilestone(day) ? Orange : EdgeLighter);
+    canvas.bigIcon(reward.icon, SHOW_X + SHOW_INSET, SHOW_Y + SHOW_INSET);
+    writeAmount(canvas, reward, small, SHOW_X + 3, SHOW_Y + 11);
+
+    const name = itemName(reward.itemId) ?? UNNAMED_REWARD;
+    const nameFont = bold.measure(name) <= SPOT_TEXT_WIDTH ? bold : small;
+    const [status, colour] = statusLine(state, day);
+    const write = (font: Font, text: string, baseline: number, textColour: number) => {
+      const cut = cutToFit(font, text, SPOT_TEXT_WIDTH);
+      canvas.writeCentred(font, cut, SPOT_MIDDLE, baseline, textColour);
+    };
+    write(nameFont, name, 258, White);
+    write(small, status, 272, colour);
   }
 
-  private showEdge(): number {
+  /** Beside the heading, as far as there is room: the day, and before it a milestone's star. */
+  private writeNextDay(day: number, headingEnd: number, bold: Font): void {
     const { canvas, state } = this;
-    if (state.status === VoteStatus.Ready) return lerp(Orange, Yellow, canvas.pulse);
-    return state.isMilestone(state.streak + 1) ? Orange : EdgeLighter;
+    const isMilestone = state.isMilestone(day);
+    let end = SPOT_X + SPOT_W - 8;
+    const x = end - bold.measure(`Day ${day}`);
+    if (x - (isMilestone ? 11 : 0) >= headingEnd) {
+      canvas.write(bold, `Day ${day}`, x, SPOT_Y + 15, Yellow);
+      end = x - 3;
+    }
+    if (isMilestone && end - 8 >= headingEnd) {
+      canvas.iconWithShadow(STAR, end - 8, SPOT_Y + 6, Yellow);
+    }
   }
 
-  private drawClaimButton(texts: StreakTexts, { storeSprite }: PanelStages): void {
-    const { canvas } = this;
-    const { claim, claimStatus } = texts;
-    const isClaimed = claimStatus === VoteStatus.Claimed;
+  private drawShowEdge(colour: number): void {
+    this.canvas.outline(SHOW_X - 1, SHOW_Y - 1, SHOW_SIZE + 2, SHOW_SIZE + 2, colour);
+  }
+
+  // ── What glows, in each frame. ──
+
+  private drawGlow(stages: PanelStages): void {
+    const { canvas, state } = this;
+    const { days, hasNext, status } = state;
+    const colour = lerp(Orange, Yellow, canvas.pulse);
+    const next = state.nextMilestone();
+    if (next !== -1) canvas.iconWithShadow(STAR, trackX(next, days) - 3, STAR_Y, colour);
+    if (hasNext && status === VoteStatus.Ready) this.drawShowEdge(colour);
+    drawNextEdge(canvas, state);
+    this.drawClaimButton(colour, stages);
+  }
+
+  private drawClaimButton(glow: number, { fonts: { bold }, storeSprite }: PanelStages): void {
+    const { canvas, claimLabel: label, claimX } = this;
+    const { claimStatus } = this.state;
     const isHovered = canvas.hovering(CLAIM_X, CLAIM_Y, CLAIM_W, CLAIM_H);
     const art = storeSprite(isHovered ? BUTTON_HOVER_SPRITE : BUTTON_SPRITE);
     canvas.drawButton(art, CLAIM_X, CLAIM_Y, CLAIM_W, CLAIM_H);
-    if (isClaimed) canvas.sprite(storeSprite(TICK_SPRITE), claim.x - 18, CLAIM_Y + 5);
-    const isReady = claimStatus === VoteStatus.Ready;
-    const idleColour = isReady ? lerp(Orange, Yellow, canvas.pulse) : claim.colour;
-    canvas.write(claim, isHovered && !isClaimed ? White : idleColour);
+    const baseline = CLAIM_Y + 17;
+    if (claimStatus === VoteStatus.Claimed) {
+      canvas.sprite(storeSprite(TICK_SPRITE), claimX - 9, CLAIM_Y + 5);
+      canvas.write(bold, label, claimX + 9, baseline, Grey);
+    } else {
+      const idleColour = claimStatus === VoteStatus.Ready ? glow : Orange;
+      canvas.write(bold, label, claimX, baseline, isHovered ? White : idleColour);
+    }
   }
 }
 
@@ -164,106 +240,12 @@ export class VoteStreakPanel {
 const trackX = (day: number, days: number): number =>
   TRACK_X + Math.min(Math.round((TRACK_W * day) / days), TRACK_W - 1);
 
-// ── The texts. ──
-
-function writeTexts(state: VoteStreak, stages: PanelStages): StreakTexts {
-  const { bold, small } = stages.fonts;
-  const { days, reset, status, streak } = state;
-  const claimStatus = streak < days ? status : VoteStatus.Unknown;
-  const legend = legendTexts(stages);
-  const next = nextRewardTexts(state, stages);
-  return {
-    lines: [
-      centredText(bold, "Daily Vote Streak", TITLE_X, TITLE_BASELINE, Orange),
-      ...(reset ? [textAt(small, reset, 9, 14, Orange)] : []),
-      ...streakTexts(state, stages),
-      ...next.lines,
-      ...legend,
-      ...calendarTexts(state, stages),
-    ],
-    legend,
-    streak: bigNumber(bold, String(streak), NUMBER_SCALE),
-    claim: claimText(state, claimStatus, stages),
-    claimStatus,
-    tooltip: claimTooltip(state),
-    starX: next.starX,
-  };
-}
-
-const dayUnit = (days: number): string => (days === 1 ? "day" : "days");
-
-function streakTexts(state: VoteStreak, { fonts: { bold, small } }: PanelStages): PanelText[] {
-  const { days, streak } = state;
-  const texts = [
-    sectionTitle(bold, "Your Streak", HERO_X, HERO_Y),
-    centredText(small, dayUnit(streak), NUMBER_BOX_X + NUMBER_BOX / 2, 106, Orange),
-    textAt(small, "Current streak:", FACTS_X, 61, Orange),
-    textAt(bold, `${streak} ${dayUnit(streak)}`, FACTS_X, 75, Yellow),
-  ];
-  const next = state.nextMilestone();
-  if (next !== -1) {
-    const ahead = next - streak;
-    const goal = ahead === 1 ? `Day ${next} (next!)` : `Day ${next} (${ahead} to go)`;
-    texts.push(
-      textAt(small, "Next milestone:", FACTS_X, 92, Orange),
-      textAt(small, goal, FACTS_X, 105, ahead === 1 ? Yellow : White),
-    );
-  }
-  for (let day = 1; day <= days; day++) {
-    if (!state.isMilestone(day)) continue;
-    const width = small.measure(String(day));
-    const x = Math.min(trackX(day, days) - (width >> 1), 175 - width);
-    const aheadColour = day === next ? Orange : Grey;
-    texts.push(textAt(small, String(day), x, 139, day <= streak ? Yellow : aheadColour));
-  }
-  return texts;
-}
-
 const HEADINGS: Readonly<Record<VoteStreak["status"], string>> = {
   [VoteStatus.Unknown]: "Next Reward",
   [VoteStatus.Ready]: "Today's Reward",
   [VoteStatus.Claimed]: "Up Next",
   [VoteStatus.Vote]: "Next Reward",
 };
-
-function nextRewardTexts(
-  state: VoteStreak,
-  { fonts: { bold, small }, itemName }: PanelStages,
-): { lines: PanelText[]; starX: number | null } {
-  const heading = sectionTitle(bold, HEADINGS[state.status], SPOT_X, SPOT_Y);
-  if (state.streak >= state.days) {
-    return { lines: [heading, centredText(small, LOADING, SPOT_MIDDLE, 231, Orange)], starX: null };
-  }
-  const day = state.streak + 1;
-  const { amount, itemId } = state.rewards[state.streak];
-  const lines = [heading];
-
-  // The day and its star stand beside the heading where there is room.
-  const headingEnd = heading.x + bold.measure(heading.text) + 6;
-  const isMilestone = state.isMilestone(day);
-  let end = SPOT_X + SPOT_W - 8;
-  const dayText = `Day ${day}`;
-  const dayX = end - bold.measure(dayText);
-  if (dayX - (isMilestone ? 11 : 0) >= headingEnd) {
-    lines.push(textAt(bold, dayText, dayX, SPOT_Y + 15, Yellow));
-    end = dayX - 3;
-  }
-  const starX = isMilestone && end - 8 >= headingEnd ? end - 8 : null;
-
-  if (amount > 1) {
-    const text = intToKOrMil(amount);
-    lines.push(textAt(small, text, SHOW_X + 3, SHOW_Y + 11, amountColour(amount)));
-  }
-  const name = itemName(itemId) ?? UNNAMED_REWARD;
-  const nameFont = bold.measure(name) <= SPOT_TEXT_WIDTH ? bold : small;
-  const fitted = cutToFit(nameFont, name, SPOT_TEXT_WIDTH);
-  const [status, colour] = statusLine(state, day);
-  lines.push(
-    centredText(nameFont, fitted, SPOT_MIDDLE, 258, White),
-    centredText(small, cutToFit(small, status, SPOT_TEXT_WIDTH), SPOT_MIDDLE, 272, colour),
-  );
-  return { lines, starX };
-}
 
 function statusLine(state: VoteStreak, day: number): [text: string, colour: number] {
   const { days, minutesUntilClaim: minutes, status } = state;
@@ -280,26 +262,14 @@ function duration(minutes: number): string {
   return hours > 0 ? `${hours}h ${minutes % 60}m` : `${minutes}m`;
 }
 
-function claimText(
-  { days, streak }: VoteStreak,
-  status: VoteStreak["status"],
-  { fonts: { bold } }: PanelStages,
-): PanelText {
-  const wanted = claimLabel(status, streak < days ? streak + 1 : null);
-  const label = bold.measure(wanted) > CLAIM_TEXT_WIDTH ? "Claim Reward" : wanted;
-  const isClaimed = status === VoteStatus.Claimed;
-  const x = CLAIM_X + ((CLAIM_W - bold.measure(label)) >> 1) + (isClaimed ? 9 : 0);
-  return textAt(bold, label, x, CLAIM_Y + 17, isClaimed ? Grey : Orange);
+function claimLabel({ claimStatus, hasNext, streak }: VoteStreak): string {
+  if (claimStatus === VoteStatus.Claimed) return "Claimed";
+  if (claimStatus === VoteStatus.Vote) return "Vote to Unlock";
+  return hasNext ? `Claim Day ${streak + 1} Reward` : "Claim Reward";
 }
 
-function claimLabel(status: VoteStreak["status"], day: number | null): string {
-  if (status === VoteStatus.Claimed) return "Claimed";
-  if (status === VoteStatus.Vote) return "Vote to Unlock";
-  return day === null ? "Claim Reward" : `Claim Day ${day} Reward`;
-}
-
-function claimTooltip({ days, status, streak }: VoteStreak): string {
+function claimTooltip({ hasNext, status, streak }: VoteStreak): string {
   if (status === VoteStatus.Claimed) return "Already claimed";
   if (status === VoteStatus.Vote) return "Vote with ::vote first";
-  return streak < days ? `Claim Day ${streak + 1} reward` : "Claim reward";
+  return hasNext ? `Claim Day ${streak + 1} reward` : "Claim reward";
 }

@@ -1,6 +1,10 @@
 import { describe, expect, it } from "vitest";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
-import { drawScaled, SCALED_INTERFACE_SENTINEL } from "../../../src/ui/drawing/scaledInterface";
+import {
+  drawScaled,
+  placeInPicture,
+  SCALED_INTERFACE_SENTINEL,
+} from "../../../src/ui/drawing/scaledInterface";
 
 const WORLD = 0x406080;
 
@@ -35,5 +39,15 @@ describe("a scaled interface", () => {
     );
     expect(count).toBe(2);
     expect(canvas.pixels[0]).toBe(0xa0b0c0);
+  });
+
+  it("knows where the pointer is in it", () => {
+    const picture = new Raster2D(512, 334);
+    picture.clear(0x808080);
+    const canvas = new Raster2D(400, 300);
+    const { x, y } = placeInPicture({ x: 130, y: 77 }, 10, 20, 0.5);
+    picture.fillRect(x, y, 2, 2, 0xff0000);
+    drawScaled(canvas, picture, 10, 20, 0.5);
+    expect(canvas.pixels[77 * 400 + 130]).toBe(0xff0000);
   });
 });
