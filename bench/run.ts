@@ -17,6 +17,7 @@ const DRAWING = [
   "interfaces",
   "modelScene",
   "overlays",
+  "panels",
   "raster",
   "sceneFrame",
   "text",

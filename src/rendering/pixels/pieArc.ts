@@ -9,15 +9,20 @@ const LEVEL = 1e-12;
 const OPAQUE_ALPHA = 255;
 const FULL_OPACITY = 256;
 
-/** Fills a sector of the ellipse in the box at (x, y). An alpha of 255 is opaque. */
+export interface PieSector {
+  /** The box of the whole ellipse. */
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  startDeg: number;
+  sweepDeg: number;
+}
+
+/** An alpha of 255 is opaque. */
 export function fillPieSector(
   raster: Raster2D,
-  x: number,
-  y: number,
-  width: number,
-  height: number,
-  startDeg: number,
-  sweepDeg: number,
+  { x, y, width, height, startDeg, sweepDeg }: PieSector,
   colour: number,
   alpha: number,
 ): void {
@@ -61,56 +66,35 @@ export function fillPieSector(
   }
 }
 
-/** Draws the two edges and the rim of such a sector, `stroke` pixels thick. */
+/** Draws the two edges and the rim, `stroke` pixels thick. */
 export function strokePieSector(
   raster: Raster2D,
-  x: number,
-  y: number,
-  width: number,
-  height: number,
+  { x, y, width, height, startDeg, sweepDeg }: PieSector,
   stroke: number,
-  startDeg: number,
-  sweepDeg: number,
   colour: number,
 ): void {
   if (sweepDeg <= 0 || width <= 0 || height <= 0) return;
   const size = Math.max(1, Math.trunc(stroke));
   const radiusX = width / 2;
   const radiusY = height / 2;
-  const centreX = x + radiusX;
-  const centreY = y + radiusY;
-  const rimSteps = 2 * Math.ceil(Math.max(radiusX, radiusY) * DEGREE * sweepDeg);
-  const steps = Math.max(2, rimSteps);
-  for (let step = 0; step <= steps; step++) {
-    const angle = (startDeg + (step * sweepDeg) / steps) * DEGREE;
-    const rimX = centreX + radiusX * Math.cos(angle);
-    const rimY = centreY - radiusY * Math.sin(angle);
-    plotDot(raster, rimX, rimY, size, colour);
-    if (step === 0 || step === steps) {
-      strokeEdge(raster, centreX, centreY, rimX, rimY, size, colour);
+  // From here on places are those of the corners of dots.
+  const centreX = x + radiusX - size / 2;
+  const centreY = y + radiusY - size / 2;
+  const rimSteps = Math.max(2, 2 * Math.ceil(Math.max(radiusX, radiusY) * DEGREE * sweepDeg));
+  for (let step = 0; step <= rimSteps; step++) {
+    const angle = (startDeg + (step * sweepDeg) / rimSteps) * DEGREE;
+    const right = radiusX * Math.cos(angle);
+    const down = -radiusY * Math.sin(angle);
+    const rimX = Math.round(centreX + right);
+    const rimY = Math.round(centreY + down);
+    raster.fillRect(rimX, rimY, size, size, colour);
+    if (step > 0 && step < rimSteps) continue;
+    // At both ends of the rim an edge leads to the centre.
+    const edgeSteps = Math.ceil(2 * Math.max(Math.abs(right), Math.abs(down)));
+    for (let dot = 0; dot < edgeSteps; dot++) {
+      const edgeX = Math.round(centreX + (right * dot) / edgeSteps);
+      const edgeY = Math.round(centreY + (down * dot) / edgeSteps);
+      raster.fillRect(edgeX, edgeY, size, size, colour);
     }
   }
-}
-
-function strokeEdge(
-  raster: Raster2D,
-  x0: number,
-  y0: number,
-  x1: number,
-  y1: number,
-  size: number,
-  colour: number,
-): void {
-  const steps = Math.max(1, Math.ceil(2 * Math.max(Math.abs(x1 - x0), Math.abs(y1 - y0))));
-  for (let step = 0; step <= steps; step++) {
-    const atX = x0 + ((x1 - x0) * step) / steps;
-    const atY = y0 + ((y1 - y0) * step) / steps;
-    plotDot(raster, atX, atY, size, colour);
-  }
-}
-
-function plotDot(raster: Raster2D, atX: number, atY: number, size: number, colour: number): void {
-  const left = Math.round(atX - size / 2);
-  const top = Math.round(atY - size / 2);
-  raster.fillRect(left, top, size, size, colour);
 }

@@ -1,5 +1,5 @@
 // Draws a wheel of fortune. Each frame is also a step of its spin: one that isn't drawn waits.
-import { fillPieSector, strokePieSector } from "../../rendering/pixels/pieArc";
+import { fillPieSector, type PieSector, strokePieSector } from "../../rendering/pixels/pieArc";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
 import type { Wheel } from "../components/widget";
@@ -38,7 +38,7 @@ export function renderWheel(
   stages: WheelStages,
 ): void {
   if (updateWheel(wheel)) stages.wheelStopped();
-  drawSegments(raster, wheel.angle, x + STROKE, y + STROKE);
+  drawSegments(raster, wheel, x, y);
   drawItems(raster, wheel, x, y, stages);
   const marker = stages.markerSprite();
   if (marker) {
@@ -46,12 +46,23 @@ export function renderWheel(
   }
 }
 
-function drawSegments(raster: Raster2D, angle: number, x: number, y: number): void {
+/** One record for all, as each frame has ten of them. */
+const sector: PieSector = {
+  x: 0,
+  y: 0,
+  width: DIAMETER,
+  height: DIAMETER,
+  startDeg: 0,
+  sweepDeg: ARC_LENGTH,
+};
+
+function drawSegments(raster: Raster2D, { angle }: Wheel, x: number, y: number): void {
+  sector.x = x + STROKE;
+  sector.y = y + STROKE;
   for (let segment = 0; segment < WHEEL_SEGMENTS; segment++) {
-    const start = -(angle + segment * ARC_LENGTH);
-    const colour = SEGMENT_COLOURS[segment];
-    fillPieSector(raster, x, y, DIAMETER, DIAMETER, start, ARC_LENGTH, colour, OPAQUE);
-    strokePieSector(raster, x, y, DIAMETER, DIAMETER, STROKE, start, ARC_LENGTH, OUTLINE_COLOUR);
+    sector.startDeg = -(angle + segment * ARC_LENGTH);
+    fillPieSector(raster, sector, SEGMENT_COLOURS[segment], OPAQUE);
+    strokePieSector(raster, sector, STROKE, OUTLINE_COLOUR);
   }
 }
 

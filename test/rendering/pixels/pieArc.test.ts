@@ -6,6 +6,8 @@ import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 const ENDS = [170, 230, 266, 360];
 const INK = 7;
 
+const disc = (width: number, height: number) => ({ x: 0, y: 0, width, height });
+
 it.each([0, 13.7, -91, -725, 180])("fills an ellipse from %d degrees on", (from) => {
   const width = 41;
   const height = 30;
@@ -13,7 +15,8 @@ it.each([0, 13.7, -91, -725, 180])("fills an ellipse from %d degrees on", (from)
   raster.setClip(3, 2, 39, 29);
   for (const [i, end] of ENDS.entries()) {
     const start = ENDS[i - 1] ?? 0;
-    fillPieSector(raster, 0, 0, width, height, from + start, end - start, i + 1, 255);
+    const sector = { ...disc(width, height), startDeg: from + start, sweepDeg: end - start };
+    fillPieSector(raster, sector, i + 1, 255);
   }
   const expected = Array.from(raster.pixels, (_, at) => {
     const column = at % width;
@@ -31,7 +34,7 @@ it.each([0, 13.7, -91, -725, 180])("fills an ellipse from %d degrees on", (from)
 it("draws the borders of a sector, as far as they are inside the clip", () => {
   const raster = new Raster2D(20, 20);
   raster.setClip(0, 0, 20, 10);
-  strokePieSector(raster, 0, 0, 20, 20, 2, 0, 90, INK);
+  strokePieSector(raster, { ...disc(20, 20), startDeg: 0, sweepDeg: 90 }, 2, INK);
   const inked = (row: number) =>
     Array.from(raster.pixels.subarray(20 * row, 20 * row + 20), (pixel) => (pixel ? "#" : "."));
   expect([0, 5, 9, 10].map((row) => inked(row).join(""))).toEqual([
@@ -44,7 +47,8 @@ it("draws the borders of a sector, as far as they are inside the clip", () => {
 
 it("refuses what is wider than half a pie", () => {
   const raster = new Raster2D(9, 9);
-  const fill = (sweep: number) => fillPieSector(raster, 0, 0, 9, 9, 0, sweep, INK, 255);
+  const fill = (sweepDeg: number) =>
+    fillPieSector(raster, { ...disc(9, 9), startDeg: 0, sweepDeg }, INK, 255);
   expect(() => fill(181)).toThrow("fillPieSector needs sweep <= 180 (got 181); split the sector");
   fill(0);
   expect(raster.pixels).not.toContain(INK);
