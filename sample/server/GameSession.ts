@@ -143,14 +143,21 @@ export class GameSession {
     this.play.greet(guide);
   }
 
-  /** Lets the player go on over another connection. The client still has the game, but is told anew where it is. */
+  /**
+   * Lets the player go on over another connection. The client may still have the game, and has to be told
+   * where it is; or its page has been loaded anew, and it has nothing.
+   */
   resume(stream: ByteStream, guest: Guest): void {
     this.connect(stream, guest);
     const { scene, spot } = this.whereabouts;
+    const { index, looks } = this.presence;
+    this.send(memberAndIndex(true, index));
     this.send(scene.load());
     this.send(repeatLocs());
-    this.send(playerUpdate({ self: { placed: scene.tile(spot), plane: spot.plane } }));
+    this.send(playerUpdate({ self: { placed: scene.tile(spot), plane: spot.plane, news: looks } }));
     this.play.resume();
+    this.send(this.training.arrow());
+    this.company.enter(this);
   }
 
   /** The player is gone, and may come back later. */

@@ -257,6 +257,18 @@ describe("the game server", () => {
     expect(world.violations).toEqual([]);
   });
 
+  test("shows everything to a page that was loaded anew after a lost connection", async () => {
+    const ann = await Traveller.enter(world, "Ann");
+    const bag = await ann.receiveOf(53);
+    ann.loseConnection();
+    // The server has to notice first.
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    const again = await Traveller.enter(world, "Ann");
+    const tabs = await again.receiveOf(71);
+    expect(tabs.length).toBe(5);
+    expect((await again.receiveOf(53)).equals(bag)).toBe(true);
+  });
+
   test("refuses a wrong password, or anybody when told to", async () => {
     expect((await login(world, "wrong")).code).toBe(3);
     world.faults.refuse = 21;

@@ -69,7 +69,13 @@ export class Stream {
   close(): void {
     this.socket.close();
   }
+
+  breakOff(): void {
+    this.socket.terminate();
+  }
 }
+
+const BACK_IN_THE_GAME = 15;
 
 export interface Login {
   readonly stream: Stream;
@@ -271,7 +277,8 @@ export class Traveller {
 
   static async enter(world: SampleWorld, name?: string): Promise<Traveller> {
     const entered = await login(world, world.account.password, undefined, name);
-    await entered.stream.read(2);
+    // Who comes back after a lost connection has their rights already.
+    if (entered.code !== BACK_IN_THE_GAME) await entered.stream.read(2);
     const { VESTREL_CIPHER_OFFSET: offset } = world.buildSettings;
     return new Traveller(entered, Number(offset));
   }
@@ -309,6 +316,10 @@ export class Traveller {
 
   leave(): void {
     this.stream.close();
+  }
+
+  loseConnection(): void {
+    this.stream.breakOff();
   }
 
   ended(): Promise<number> {

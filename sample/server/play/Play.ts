@@ -4,6 +4,7 @@ import { INVENTORY } from "../../content/interfaces/goods/belongings";
 import { GLANCES } from "../../content/people/glances";
 import { people } from "../../content/people/records";
 import type { PlayerNews } from "../packets/players";
+import { selectTab } from "../packets/status";
 import type { Body } from "./Body";
 import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
@@ -29,7 +30,7 @@ import { LandMap } from "./square/LandMap";
 import { NoticeBoard } from "./square/NoticeBoard";
 import { Square } from "./square/Square";
 import { Travel } from "./Travel";
-import { openTabs, pressTab } from "./tabs";
+import { INVENTORY_PLACE, openTabs, pressTab } from "./tabs";
 import { Spelling } from "./talk/Spelling";
 import { SCRIPTS } from "./talk/scripts";
 import { Talk } from "./talk/Talk";
@@ -135,6 +136,11 @@ export class Play {
 
   /** Tells a client that has just come all that it has to show. */
   begin(): void {
+    this.player.send(selectTab(INVENTORY_PLACE));
+    this.showAll();
+  }
+
+  private showAll(): void {
     const { player } = this;
     player.send(...player.skills.showAll(), ...openTabs());
     player.show();
@@ -164,8 +170,7 @@ export class Play {
     const { player } = this;
     this.walkAway();
     player.screens.closeAll();
-    player.grids.showAllAgain();
-    player.refresh();
+    this.showAll();
   }
 
   greet(guide: string): void {

@@ -20,11 +20,11 @@ import { COMPANION_TAB_OF_FRAME } from "../../content/interfaces/together/compan
 import { FRIENDS_TAB, IGNORED_TAB } from "../../content/interfaces/together/friends";
 import type { GamePacket } from "../packets/packet";
 import { logout } from "../packets/session";
-import { selectTab, sideTab } from "../packets/status";
+import { sideTab } from "../packets/status";
 import type { Player } from "./Player";
 
 export const JOURNAL_PLACE = 2;
-const INVENTORY_PLACE = 3;
+export const INVENTORY_PLACE = 3;
 
 const TABS = new Map([
   [0, COMBAT_TAB],
@@ -44,10 +44,7 @@ const TABS = new Map([
   [13, COMPANION_TAB_OF_FRAME],
 ]);
 
-export const openTabs = (): GamePacket[] => [
-  ...[...TABS].map(([place, id]) => sideTab(place, id)),
-  selectTab(INVENTORY_PLACE),
-];
+export const openTabs = (): GamePacket[] => [...TABS].map(([place, id]) => sideTab(place, id));
 
 /** The buttons of the tabs that only open a window or switch something over. */
 export function pressTab(player: Player, button: number): boolean {
