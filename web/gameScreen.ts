@@ -11,6 +11,7 @@ import {
 import type { FrameLayout } from "../src/ui/state/frameLayout";
 import { timePass } from "./frameTiming";
 import type { Host } from "./host";
+import { phoneChat } from "./phone/chatPlace";
 import { menuDraw, tooltipDraw } from "./wiring/hud";
 import { widgetLookup } from "./wiring/widgetLookup";
 import { worldDrawer } from "./wiring/worldDraw";
@@ -91,10 +92,14 @@ function gameScreenStages(host: Host): GameScreenStages {
 }
 
 function gameScreenInput(host: Host): GameScreenInput {
-  const { input, screen } = host;
+  const { input, phone, screen } = host;
+  const chat = phone && phoneChat(phone);
   return {
     mouse: input.mouse.sampled,
     canvasHeight: screen.layout.canvasHeight,
+    get chatOrigin() {
+      return chat?.origin ?? null;
+    },
     drag: input.scrollDrag,
     widget: widgetLookup(host),
   };

@@ -36,6 +36,9 @@ export interface MouseSample {
   idleCycles: number;
 }
 
+/** Where the pointer is, and where it was pressed. */
+export type Pointer = Readonly<Pick<MouseSample, "clickMode3" | "clickX" | "clickY" | "x" | "y">>;
+
 /** A click for the next frame; the button is 0 when there is none. */
 export interface FrameClick {
   button: number;

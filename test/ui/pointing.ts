@@ -35,6 +35,14 @@ export function pointingAt(widgets: readonly Widget[], builders: MenuBuilders = 
     out: new OutboundWriter({ nextInt: () => 0 }, (packet) => packets.push([...packet])),
     runAction: (row) => ran.push(context.menu.actions[row]),
     rebuildMenu: () => processRightClick(context),
+    minimap: {
+      pointer: mouse,
+      frame: {
+        get canvasWidth() {
+          return context.layout.canvasWidth;
+        },
+      },
+    },
   };
   context.menu.reset();
   /** Puts the pointer somewhere, with a button pressed there in this tick. */

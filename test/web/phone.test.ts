@@ -4,11 +4,12 @@ import { NO_SAFE_AREA } from "../../src/ui/phone/mobileLayout";
 import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
 import { newPanelState } from "../../src/ui/state/panels";
 import { newPhone } from "../../web/phone/phone";
+import { mobileRegions } from "../../web/phone/regions";
 
-function opened() {
+function opened(width = 1038) {
   const ui = newUiRootState();
   const panels = newPanelState("mobile");
-  const layout = frameLayoutForMode("mobile", { width: 1038, height: 480 });
+  const layout = frameLayoutForMode("mobile", { width, height: 480 });
   const phone = newPhone({ panels, ui, screen: { layout, safeArea: NO_SAFE_AREA } });
   if (!phone) throw new Error("this is a phone's layout");
   return { panels, phone, ui };
@@ -41,4 +42,20 @@ test("what takes the place of the inventory opens the side panel, a dialogue the
   ui.stack.backDialogId = 4882;
   expect(phone.mobileUiLayout()).toMatchObject({ sidePanelVisible: true });
   expect(phone.mobileUiLayout().chat).not.toBeNull();
+});
+
+test("a tap between two keys of the keypad doesn't reach the panel under it", () => {
+  const { phone, ui } = opened(640);
+  Object.assign(ui.stack, {
+    openInterfaceId: 5292,
+    invOverlayInterfaceId: 5063,
+    inputDialogState: 1,
+  });
+  const { keypad, sidePanelBounds } = phone.mobileUiLayout();
+  if (!keypad || !sidePanelBounds) throw new Error("both are open");
+  const mouse = { x: sidePanelBounds.x + 100, y: sidePanelBounds.y + 20 };
+  const regions = mobileRegions(mouse, phone);
+  expect(regions.panel).toBeNull();
+  mouse.x = keypad.bounds.x - 1;
+  expect(regions.panel).toEqual(sidePanelBounds);
 });

@@ -8,6 +8,7 @@ import { publicChatReachesChatbox } from "../../src/ui/chat/publicChat";
 import { isFriendOrSelf, isIgnored } from "../../src/ui/chat/socialLists";
 import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/chat/splitPrivateChat";
 import type { Host } from "../host";
+import { phoneChat } from "../phone/chatPlace";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";
 import { type ChatPanelsHost, chatPanels } from "./chatPanels";
@@ -22,6 +23,7 @@ type ChatHost = Pick<
   | "fonts"
   | "login"
   | "panels"
+  | "phone"
   | "screen"
   | "storeSprite"
   | "textIcons"
@@ -81,14 +83,14 @@ const rankSprites = ({
 
 /** Made once: it serves every frame. */
 export function chatAreaState(host: ChatHost): ChatAreaState & SplitChatState {
-  const { chatPane, chatView, panels, screen, ui, world } = host;
+  const { chatPane, chatView, panels, phone, screen, ui, world } = host;
   const { layout } = screen;
   return {
     chatView,
     layout,
     panels,
     ui,
-    phone: null,
+    phone: phone && phoneChat(phone),
     scroll: chatPane,
     transparentChatbox: layout.mobile,
     // There is no countdown and no broadcast yet.

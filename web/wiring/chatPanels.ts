@@ -60,7 +60,9 @@ function emojiContext(host: ChatPanelsHost, place: ChatAreaPlace): EmojiPanelCon
   const { chatView, input, screen, textIcons } = host;
   return {
     raster: screen.raster,
-    origin: chatAreaOrigin(place),
+    get origin() {
+      return chatAreaOrigin(place);
+    },
     mouse: input.mouse,
     emoji: textIcons.emoji,
     appendInput: (text) => appendToLine(chatView, text),
@@ -74,7 +76,10 @@ function itemSearchContext(host: ChatPanelsHost, place: ChatAreaPlace): ItemSear
   const scrollbar = classicScrollbarSprites(host);
   return {
     raster: screen.raster,
-    top: chatAreaOrigin(place).y,
+    get origin() {
+      const { x, y } = chatAreaOrigin(place);
+      return { x: place.phone ? x : 0, y };
+    },
     pointer: input.mouse.sampled,
     scroll: chatPane,
     storeSprite: (id) => storeSprite(MAIN_STORE, id),

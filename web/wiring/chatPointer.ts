@@ -22,8 +22,6 @@ export function chatMenuBuilders(host: Host) {
   const { chatView, input, menu, ui, world } = host;
   const mouse = input.mouse.sampled;
   const state = chatAreaState(host);
-  const strip = channelStripOrigin(state);
-  const box = chatAreaOrigin(state);
   const social: SocialMenu = {
     menu,
     isFriendOrSelf: state.isFriendOrSelf,
@@ -32,12 +30,16 @@ export function chatMenuBuilders(host: Host) {
   };
   return {
     buildChatAreaMenu() {
+      const box = chatAreaOrigin(state);
       if (isOverEmojiPanel(chatView.emojiPanel, box, mouse)) return;
       buildChatAreaMenu(social, state, mouse.y - box.y);
     },
     buildSplitPrivateChatMenu: () =>
       buildSplitPrivateChatMenu(social, state, host.fonts.regular, mouse),
-    rightClickChatButtons: () => rightClickChatButtons(menu, mouse.x - strip.x, mouse.y - strip.y),
+    rightClickChatButtons() {
+      const strip = channelStripOrigin(state);
+      rightClickChatButtons(menu, mouse.x - strip.x, mouse.y - strip.y);
+    },
   } satisfies MenuBuilders;
 }
 
@@ -46,11 +48,14 @@ export function channelClick(host: Host): () => void {
   const { chatView, input, page, panels, screen, ui } = host;
   const mouse = input.mouse.sampled;
   const pushLine = chatLines(host);
+  const state = chatAreaState(host);
   const context: ChatModeClickContext = {
     chatView,
     panels,
     mouse,
-    strip: channelStripOrigin(chatAreaState(host)),
+    get strip() {
+      return channelStripOrigin(state);
+    },
     ui,
     layout: screen.layout,
     openReportPage() {

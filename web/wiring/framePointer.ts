@@ -8,7 +8,11 @@ import {
 } from "../../src/ui/minimap/mapHover";
 import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
 import { processTabAreaClick, type TabClickContext } from "../../src/ui/tabs/tabClick";
-import { processTabAreaHovers, type TabHoverContext } from "../../src/ui/tabs/tabHover";
+import {
+  insertMinimapOrbMenus,
+  processTabAreaHovers,
+  type TabHoverContext,
+} from "../../src/ui/tabs/tabHover";
 import type { Host } from "../host";
 
 /** The rows of the frame's buttons. */
@@ -18,6 +22,7 @@ export function frameMenuBuilders(host: Host) {
   return {
     rightClickMapArea: () => rightClickMapArea(mapArea),
     processTabAreaHovers: () => processTabAreaHovers(tabs),
+    insertMinimapOrbMenus: () => insertMinimapOrbMenus(mapArea),
   } satisfies MenuBuilders;
 }
 
@@ -37,17 +42,16 @@ export function tabClick({ input, panels, screen, settings, ui }: Host): () => v
   return () => processTabAreaClick(context);
 }
 
-const tabHoverContext = ({ input, menu, panels, screen, settings }: Host): TabHoverContext => ({
+const tabHoverContext = ({ input, menu, minimap, panels, screen }: Host): TabHoverContext => ({
   menu,
   panels,
-  settings,
   mouse: input.mouse.sampled,
+  frame: minimap.frame,
   layout: screen.layout,
 });
 
 const mapAreaContext = ({
   actions,
-  input,
   menu,
   minimap,
   panels,
@@ -56,7 +60,7 @@ const mapAreaContext = ({
   menu,
   panels,
   ui,
-  mouse: input.mouse.sampled,
+  mouse: minimap.pointer,
   frame: minimap.frame,
   hover: minimap.hover,
   xp: actions.xp,

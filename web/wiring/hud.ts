@@ -2,6 +2,7 @@
 import { spriteKey } from "../../src/app/clientLoadStages";
 import { drawSprite, type Sprite } from "../../src/rendering/sprites/sprite";
 import type { Font } from "../../src/rendering/text/font";
+import { hasAspect } from "../../src/ui/components/aspectLayout";
 import { abbreviateAmount } from "../../src/ui/components/numberFormat";
 import type { Widget } from "../../src/ui/components/widget";
 import { draw3dScreen } from "../../src/ui/hud/draw3dScreen";
@@ -38,7 +39,7 @@ export function hudDraw(host: HudHost, guard: StageGuard): () => void {
 }
 
 function hudStages(host: HudHost, state: Draw3dScreenState, guard: StageGuard): Draw3dScreenStages {
-  const { boot, game, screen, storeSprite, ui, widgets } = host;
+  const { boot, game, phone, screen, storeSprite, ui, widgets } = host;
   const { raster, layout } = screen;
   const widget = widgetLookup(host);
   const drawAt = (sprite: Sprite | null | undefined, x: number, y: number) => {
@@ -51,7 +52,11 @@ function hudStages(host: HudHost, state: Draw3dScreenState, guard: StageGuard): 
     fadeInterface: (id, opacity) => fadeInterface(widget, id, opacity),
     drawInterface: guard("an interface", (id: number, x: number, y: number) => {
       const root = widget(id);
-      if (root) widgets.drawWidgets(root, x, y);
+      if (!root) return;
+      const isOpen = id === ui.stack.openInterfaceId;
+      const scale = phone && isOpen && !hasAspect(root) ? phone.mobileUiLayout().centralScale : 1;
+      if (scale < 1) widgets.drawScaledCentralInterface(root, x, y, scale);
+      else widgets.drawWidgets(root, x, y);
     }),
     interfaceAnimation: widgets.advanceAnimation,
     drawSplitPrivateChat: guard("the private messages", splitChatDraw(host)),

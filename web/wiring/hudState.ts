@@ -19,6 +19,7 @@ export type HudHost = Pick<
   | "menu"
   | "minimap"
   | "panels"
+  | "phone"
   | "screen"
   | "selection"
   | "settings"
@@ -53,7 +54,7 @@ const NEVER_SHOWN = {
 };
 
 export function hudState(host: HudHost): Draw3dScreenState {
-  const { clickCross, input, menu, minimap, panels, screen, ui, world } = host;
+  const { clickCross, input, menu, minimap, panels, phone, screen, ui, world } = host;
   const { layout } = screen;
   const widget = widgetLookup(host);
   return {
@@ -66,8 +67,11 @@ export function hudState(host: HudHost): Draw3dScreenState {
     mouse: input.mouse.sampled,
     frame: minimap.frame,
     cross: clickCross,
-    // The open interface covers the 3D view, where the pointer looks for it.
-    ...(!layout.resized && { centralOrigin: layout.viewport }),
+    get centralOrigin() {
+      if (phone) return phone.mobileUiLayout().central;
+      // The open interface covers the 3D view, where the pointer looks for it.
+      return layout.resized ? null : layout.viewport;
+    },
     // An interface moves by one step a frame.
     cycleTimer: 1,
     crossCounter: 0,

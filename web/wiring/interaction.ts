@@ -81,7 +81,8 @@ function interactionStages(
     // A click whose action has failed is used up as well.
     menuClick: guard("a click", () => processMenuClick(context), true),
     minimapClick: guard("a click on the minimap", walks.onMinimap),
-    tabAreaClick: guard("a click on a side tab", tabClick(host)),
+    // A phone has other buttons for them.
+    ...(!host.phone && { tabAreaClick: guard("a click on a side tab", tabClick(host)) }),
     chatModeClick: guard("a click under the chat box", channelClick(host)),
     minimapHovers: guard("the run orb", hovers.minimapHovers),
     mapAreaMouse: guard("the light on the orbs", hovers.mapAreaMouse),
@@ -107,6 +108,7 @@ function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
     rightClickChatButtons: guard("the menu of the channels", chat.rightClickChatButtons),
     rightClickMapArea: guard("the menu beside the minimap", frame.rightClickMapArea),
     processTabAreaHovers: guard("the menu of the side tabs", frame.processTabAreaHovers),
+    insertMinimapOrbMenus: guard("the menu of the pouch", frame.insertMinimapOrbMenus),
     processAlertMouse: guard("the box of an announcement", alertMouse(host)),
   };
 }

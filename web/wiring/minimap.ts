@@ -1,11 +1,14 @@
 // The minimap of this page: its picture of the scene, and the panel that shows it.
 import { spriteKey } from "../../src/app/clientLoadStages";
 import { MinimapBuilder } from "../../src/app/minimapBuildRoot";
+import type { Pointer } from "../../src/input/MouseState";
 import { tileFlagsFor } from "../../src/map/groundHeight";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import type { Sprite } from "../../src/rendering/sprites/sprite";
 import { type MapHoverState, newMapHoverState } from "../../src/ui/minimap/mapHover";
 import {
+  drawCompass,
   drawMinimap,
   type MinimapAreaAssets,
   type MinimapAreaStages,
@@ -17,7 +20,10 @@ import {
   minimapHint,
 } from "../../src/ui/minimap/minimapMarks";
 import type { OrbFrame } from "../../src/ui/minimap/orbLayout";
+import { createMobileMinimapPresenter } from "../../src/ui/phone/minimapPresenter";
+import { MOBILE_ORB_FRAME } from "../../src/ui/phone/mobileMinimap";
 import type { Host } from "../host";
+import { clusterPointer, presentedMinimap } from "../phone/minimap";
 import type { Running } from "../running";
 import { MAIN_STORE } from "../storeSprites";
 import { orbStages } from "./orbs";
@@ -28,15 +34,25 @@ export interface Minimap {
   readonly hover: MapHoverState;
   /** How the buttons lie around the map. */
   readonly frame: OrbFrame;
+  /** The pointer as the map and its buttons see it. */
+  readonly pointer: Pointer;
 }
 
 type MinimapHost = Pick<
   Host,
-  "boot" | "definitions" | "maps" | "screen" | "settings" | "storeSprite" | "world"
+  | "boot"
+  | "definitions"
+  | "input"
+  | "maps"
+  | "phone"
+  | "screen"
+  | "settings"
+  | "storeSprite"
+  | "world"
 >;
 
 export function newMinimap(host: MinimapHost): Minimap {
-  const { boot, definitions, maps, storeSprite, world } = host;
+  const { boot, definitions, input, maps, phone, storeSprite, world } = host;
   const builder = new MinimapBuilder({
     target: () => boot.assets.minimapRaster,
     graph: () => (maps.ready ? maps.graph : null),
@@ -52,18 +68,24 @@ export function newMinimap(host: MinimapHost): Minimap {
     plane: () => world.plane,
     revision: () => maps.sceneGeneration,
   });
-  return { builder, hover: newMapHoverState(), frame: orbFrame(host) };
+  const mouse = input.mouse.sampled;
+  return {
+    builder,
+    hover: newMapHoverState(),
+    frame: orbFrame(host),
+    pointer: phone ? clusterPointer(mouse, phone) : mouse,
+  };
 }
 
-function orbFrame({ screen, settings }: MinimapHost): OrbFrame {
-  const { canvasWidth, mobile, resized } = screen.layout;
+function orbFrame({ phone, screen, settings }: MinimapHost): OrbFrame {
+  if (phone) return MOBILE_ORB_FRAME;
+  const { canvasWidth, resized } = screen.layout;
   return {
     canvasWidth,
     resized,
     mobileCluster: false,
     get frameRevision() {
-      // Phones have a look of their own, whatever the player has chosen.
-      return mobile ? 0 : settings.numbers.GAME_FRAME_REVISION;
+      return settings.numbers.GAME_FRAME_REVISION;
     },
   };
 }
@@ -95,22 +117,49 @@ const PLAYER_DOT = 2;
 const DESTINATION_MARKER = 0;
 const HINT_MARKER = 1;
 
-/** Draws the minimap's panel into the canvas; made once. */
+/** Draws the minimap with its buttons; made once. */
 export function minimapDraw(host: Host): () => void {
-  const { boot, minimap, screen, storeSprite, world } = host;
+  const { camera, phone, screen } = host;
   const { raster } = screen;
-  const media = (name: string, index: number): Sprite | null =>
-    boot.assets.sprites.get(spriteKey(name, index)) ?? null;
-  const assets: MinimapAreaAssets = {
+  const assets = areaAssets(host);
+  if (!phone) return panelDraw(host, assets, raster, raster);
+  const presenter = createMobileMinimapPresenter();
+  const paint = panelDraw(host, assets, presenter.minimap, presenter.controls);
+  return presentedMinimap(phone, presenter, raster, paint, (place) =>
+    drawCompass(raster, assets, camera.angles.yaw, place),
+  );
+}
+
+function areaAssets({ boot, minimap, storeSprite }: Host): MinimapAreaAssets {
+  const media = mediaSprites(boot);
+  return {
     sprite: (id) => storeSprite(MAIN_STORE, id),
     image: () => minimap.builder.image(),
     compass: () => media("compass", 0),
     mapEdge: () => media("mapedge", 0),
     masks: () => boot.assets.edgeMasks,
   };
+}
+
+type MediaSprites = (name: string, index: number) => Sprite | null;
+
+const mediaSprites =
+  ({ assets }: Host["boot"]): MediaSprites =>
+  (name, index) =>
+    assets.sprites.get(spriteKey(name, index)) ?? null;
+
+/** Draws the panel into one raster, and the orbs and buttons around it into another or the same. */
+function panelDraw(
+  host: Host,
+  assets: MinimapAreaAssets,
+  raster: Raster2D,
+  controls: Raster2D,
+): () => void {
+  const { boot, minimap, world } = host;
+  const media = mediaSprites(boot);
   const state = areaState(host, media);
   const stages: MinimapAreaStages = {
-    ...orbStages(host),
+    ...orbStages(host, controls),
     drawDots() {
       const places = minimap.builder.result?.functions ?? [];
       drawMinimapDots(raster, state, world, places, {
@@ -122,11 +171,9 @@ export function minimapDraw(host: Host): () => void {
   return () => drawMinimap(raster, assets, stages, state);
 }
 
-type MediaSprites = (name: string, index: number) => Sprite | null;
-
 /** Read anew in every frame. */
 function areaState(host: Host, media: MediaSprites): MinimapAreaState {
-  const { camera, game, minimap, panels, settings, ui, world } = host;
+  const { camera, game, minimap, panels, phone, settings, ui, world } = host;
   return {
     camera,
     panels,
@@ -134,7 +181,7 @@ function areaState(host: Host, media: MediaSprites): MinimapAreaState {
     world,
     frame: minimap.frame,
     hover: minimap.hover,
-    kipFrame: false,
+    kipFrame: phone !== null,
     minimapRotation: 0,
     minimapZoom: 0,
     get destination() {

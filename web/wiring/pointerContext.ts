@@ -9,6 +9,7 @@ import {
   type RightClickContext,
 } from "../../src/ui/pointer/rightClick";
 import { type Host, requireClient } from "../host";
+import { mobileRegions } from "../phone/regions";
 import { menuActions } from "./actions";
 import { townhallClick } from "./townhall";
 import { widgetLookup } from "./widgetLookup";
@@ -21,7 +22,7 @@ const ITEM_SETTINGS = { viewStats: false, compareItems: false, shiftClickDrop: f
 export type PointerContext = RightClickContext & DragReleaseContext;
 
 export function pointerContext(host: Host, builders: MenuBuilders): PointerContext {
-  const { boot, definitions, input, menu, panels, reportFrameError, screen } = host;
+  const { boot, definitions, input, menu, minimap, panels, phone, reportFrameError, screen } = host;
   const { scripts, selection, ui } = host;
   const { layout } = screen;
   const context: PointerContext = {
@@ -30,6 +31,8 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     builders,
     selection,
     layout,
+    minimap,
+    ...(phone && { mobile: mobileRegions(input.mouse.sampled, phone) }),
     panels,
     viewport: layout.viewport,
     ui,

@@ -18,6 +18,7 @@ export function walking(host: Host) {
     world,
     camera,
     mouse: mouse.sampled,
+    pointer: minimap.pointer,
     frame: minimap.frame,
     hover: minimap.hover,
     controlShiftTeleporting: false,

@@ -1,5 +1,6 @@
 // What the mouse wheel moves on this page.
 
+import type { MobileLayout } from "../../src/ui/phone/mobileLayout";
 import { wheelScroll } from "../../src/ui/pointer/wheelScroll";
 import { tabPanelOrigin } from "../../src/ui/tabs/tabArea";
 import type { Host } from "../host";
@@ -7,9 +8,16 @@ import { widgetLookup } from "./widgetLookup";
 
 const CHAT_BOX_HEIGHT = 165;
 
+/** Where a phone has them. */
+const wheelPlaces = ({ central, chatTextOrigin, panelDrawOrigin }: MobileLayout) => ({
+  chatOrigin: chatTextOrigin,
+  tabPanelOrigin: panelDrawOrigin,
+  openInterfaceOrigin: central,
+});
+
 /** Takes the notches of a wheel event, with the pointer where the last tick saw it. */
 export function turnWheel(host: Host, notches: number): void {
-  const { camera, chatPane, input, login, panels, screen, ui } = host;
+  const { camera, chatPane, input, login, panels, phone, screen, ui } = host;
   const { canvasHeight, canvasWidth, resized, viewport } = screen.layout;
   const { x: mouseX, y: mouseY } = input.mouse.sampled;
   const context = {
@@ -27,6 +35,7 @@ export function turnWheel(host: Host, notches: number): void {
     openInterfaceOrigin: resized
       ? { x: (canvasWidth >> 1) - 360, y: (canvasHeight >> 1) - 235 }
       : viewport,
+    ...(phone && wheelPlaces(phone.mobileUiLayout())),
     widget: widgetLookup(host),
   };
   wheelScroll(context, notches);

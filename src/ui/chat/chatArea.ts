@@ -70,7 +70,7 @@ const PROMPT_COLOUR = 0x000080;
 const PROMPT_WIDTH = 480;
 
 /** Phones have places of their own for the box and the strip. */
-interface PhoneChat {
+export interface PhoneChat {
   readonly origin: Point;
   readonly stonesOrigin: Point;
   /** Where the transparent backing ends. */

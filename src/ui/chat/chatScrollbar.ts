@@ -24,7 +24,7 @@ export interface ChatBarInput {
   readonly mouse: Point;
   readonly canvasHeight: number;
   /** Where phones have the chat box. */
-  readonly chatOrigin?: Point;
+  readonly chatOrigin?: Point | null;
   readonly drag: ScrollDrag;
 }
 

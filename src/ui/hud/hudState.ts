@@ -14,7 +14,7 @@ export interface Draw3dScreenState {
   /** The look of what surrounds the minimap. */
   readonly frame: { readonly frameRevision: number };
   /** Where the open interface stands, when the layout says so. */
-  readonly centralOrigin?: Point;
+  readonly centralOrigin?: Point | null;
   readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly menu: { readonly open: boolean };
   readonly panels: PanelState;

@@ -1,5 +1,6 @@
 // The minimap's panel: the map as the camera is turned, in its ring, with the compass, and around it the
 // orbs and buttons that the host draws.
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { rotateSprite } from "../../rendering/sprites/spriteRotate";
@@ -110,7 +111,10 @@ export function drawMinimap(
   stages.drawMapOrb?.(xOffset);
   stages.drawTeleIcon?.(xOffset);
   if (hover.hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
-  if (!kipFrame) drawCompass(raster, panel, assets, state);
+  if (!kipFrame) {
+    const { x, y } = panel.compass;
+    drawCompass(raster, assets, state.camera.angles.yaw, { x: panelOrigin(frame) + x, y });
+  }
   raster.resetClip();
 }
 
@@ -194,11 +198,11 @@ function drawLogoutButton(
     draw({ sprite: open, ...logout });
 }
 
-function drawCompass(
+export function drawCompass(
   raster: Raster2D,
-  { compass }: MinimapPanel,
-  assets: MinimapAreaAssets,
-  state: MinimapAreaState,
+  assets: Pick<MinimapAreaAssets, "compass" | "masks">,
+  yaw: number,
+  { x, y }: Point,
 ): void {
   const dial = assets.compass();
   const mask = assets.masks()?.compass;
@@ -207,13 +211,13 @@ function drawCompass(
     raster,
     dial,
     COMPASS_SIZE,
-    state.camera.angles.yaw,
+    yaw,
     mask.length,
     NORMAL_ZOOM,
     mask.start,
     DIAL_MIDDLE,
-    compass.y,
-    panelOrigin(state.frame) + compass.x,
+    y,
+    x,
     COMPASS_SIZE,
     DIAL_MIDDLE,
   );

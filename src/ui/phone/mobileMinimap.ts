@@ -205,12 +205,14 @@ export function mobileCompassDial(minimap: Rectangle): Point {
 
 interface ClusterPlace {
   readonly minimap: Rectangle;
+  readonly minimapVisible: boolean;
   readonly minimapScale: number;
   readonly hudControls: readonly HudControl[];
 }
 
-/** Where a point of the screen lies in the cluster. */
+/** Where a point of the screen lies in the cluster; far away while the minimap is hidden. */
 export function clusterPoint(place: ClusterPlace, x: number, y: number): Point {
+  if (!place.minimapVisible) return NOWHERE;
   for (const { hitSource, touch } of place.hudControls) {
     if (rectContains(touch, x, y)) {
       return {

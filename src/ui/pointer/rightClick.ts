@@ -5,8 +5,13 @@ import { MouseButton, type MouseSample } from "../../input/MouseState";
 import { hasAspect } from "../components/aspectLayout";
 import type { Widget } from "../components/widget";
 import { FIXED_VIEWPORT, type FrameLayout } from "../state/frameLayout";
-import { openTabInterface, type PanelState, showsSidePanel } from "../state/panels";
-import { TAB_PANEL_HEIGHT, TAB_PANEL_WIDTH, tabPanelOrigin } from "../tabs/tabArea";
+import { type PanelState, showsSidePanel } from "../state/panels";
+import {
+  shownTabInterface,
+  TAB_PANEL_HEIGHT,
+  TAB_PANEL_WIDTH,
+  tabPanelOrigin,
+} from "../tabs/tabArea";
 import { canClick, isInside } from "./canClick";
 import { type InterfaceHitContext, processInterface } from "./interfaceHitTest";
 import { DragSurface, type MenuClickState } from "./menuClick";
@@ -52,13 +57,6 @@ export interface MobileRegions {
   readonly central: Point;
   readonly centralScale: number;
   readonly chatOrigin: Point;
-  /** The pointer as the minimap and its orbs see it. */
-  readonly minimap: {
-    readonly visible: boolean;
-    readonly mouseX: number;
-    readonly mouseY: number;
-    readonly canvasWidth: number;
-  };
 }
 
 export interface RightClickContext extends InterfaceHitContext {
@@ -68,6 +66,11 @@ export interface RightClickContext extends InterfaceHitContext {
   readonly drag: Pick<MenuClickState, "activeInterfaceType">;
   readonly areas: RightClickState;
   readonly builders: MenuBuilders;
+  /** The pointer as the minimap sees it, and how wide the canvas is for it. */
+  readonly minimap: {
+    readonly pointer: Readonly<Point>;
+    readonly frame: { readonly canvasWidth: number };
+  };
   readonly mobile?: MobileRegions;
 }
 
@@ -113,8 +116,8 @@ export function processRightClick(context: RightClickContext): void {
   if (!mobile && isOnChatButtons(context)) builders.rightClickChatButtons?.();
   if (isOnMapArea(context)) builders.rightClickMapArea?.();
   builders.processAlertMouse?.();
-  if (!mobile) builders.processTabAreaHovers?.();
-  else if (mobile.minimap.visible) builders.insertMinimapOrbMenus?.();
+  if (mobile) builders.insertMinimapOrbMenus?.();
+  else builders.processTabAreaHovers?.();
   menu.partition();
 }
 
@@ -222,9 +225,8 @@ function runWithoutPointer(root: Widget, context: RightClickContext, { x, y }: P
 // ── The panels. ──
 
 function hitSidePanel(context: RightClickContext): void {
-  const { layout, mobile, mouse, panels, ui } = context;
-  const { invOverlayInterfaceId } = ui.stack;
-  const id = invOverlayInterfaceId !== NONE ? invOverlayInterfaceId : openTabInterface(panels);
+  const { layout, mobile, mouse, panels } = context;
+  const id = shownTabInterface(context);
   if (mobile) {
     const { panel, panelOrigin } = mobile;
     if (panel && isInside(panel, mouse)) hitInterface(context, id, panelOrigin.x, panelOrigin.y);
@@ -277,10 +279,6 @@ function isOnChatButtons({ layout, mouse }: RightClickContext): boolean {
   return x > 0 && x < 519 && y > layout.canvasHeight - 165 && y < layout.canvasHeight;
 }
 
-function isOnMapArea({ layout, mobile, mouse }: RightClickContext): boolean {
-  if (mobile) {
-    const { canvasWidth, mouseX, mouseY, visible } = mobile.minimap;
-    return visible && mouseX > canvasWidth - MAP_AREA_WIDTH && mouseY < MAP_AREA_HEIGHT;
-  }
-  return mouse.x > layout.canvasWidth - MAP_AREA_WIDTH && mouse.y < MAP_AREA_HEIGHT;
-}
+const isOnMapArea = ({ minimap }: RightClickContext): boolean =>
+  minimap.pointer.x > minimap.frame.canvasWidth - MAP_AREA_WIDTH &&
+  minimap.pointer.y < MAP_AREA_HEIGHT;

@@ -1,7 +1,7 @@
 // Clicks that ask the server to move the player: on the ground, on the minimap, and the staff's shortcuts.
 import type { Point } from "../../core/geometry";
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
-import { MouseButton, type MouseSample } from "../../input/MouseState";
+import { MouseButton, type MouseSample, type Pointer } from "../../input/MouseState";
 import { sendTeleportCommand, sendWalk, WalkKind } from "../../protocol/movement";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { ScenePicking } from "../../scene/frame/scenePicking";
@@ -22,6 +22,8 @@ export interface WalkContext {
 }
 
 export interface MinimapClickContext extends WalkContext {
+  /** The pointer as the minimap sees it. */
+  readonly pointer: Pointer;
   /** There is a minimap to click on. */
   readonly isMinimapReady: boolean;
   readonly frame: OrbFrame;
@@ -74,9 +76,9 @@ function requestMovement(
 }
 
 export function processMinimapClick(context: MinimapClickContext): void {
-  const { camera, isMinimapReady, mouse, ui, world } = context;
+  const { camera, isMinimapReady, pointer, ui, world } = context;
   if (!isMinimapReady || ui.stack.fullscreenInterfaceId !== -1) return;
-  if (mouse.clickMode3 !== MouseButton.Left) return;
+  if (pointer.clickMode3 !== MouseButton.Left) return;
   const point = minimapPoint(context);
   if (!point) return;
 
@@ -92,22 +94,21 @@ export function processMinimapClick(context: MinimapClickContext): void {
 }
 
 /** Where the click is from the player's place on the minimap; null when it is beside the minimap. */
-function minimapPoint({ frame, hover, mouse }: MinimapClickContext): Point | null {
+function minimapPoint({ frame, hover, pointer }: MinimapClickContext): Point | null {
   const { canvasWidth, frameRevision, resized } = frame;
-  const x = mouse.clickX - 3 - (canvasWidth - (resized ? 163 : 214));
-  const y = mouse.clickY - (resized ? 6 : 9);
+  const x = pointer.clickX - 3 - (canvasWidth - (resized ? 163 : 214));
+  const y = pointer.clickY - (resized ? 6 : 9);
   if (resized || frameRevision !== VARN_FRAME) {
     return inCircle(x, y) ? { x: x - 73, y: y - 75 } : null;
   }
-  const isFree = !hover.runHover && !isOnPouchOrb(mouse);
+  const isFree = !hover.runHover && !isOnPouchOrb(pointer);
   return isFree && inCircle(x - 17, y) ? { x: x - 93, y: y - 73 } : null;
 }
 
 const inCircle = (x: number, y: number): boolean =>
   (MINIMAP_RADIUS - x) ** 2 + (MINIMAP_RADIUS - y) ** 2 < MINIMAP_RADIUS ** 2;
 
-const isOnPouchOrb = ({ x, y }: Readonly<MouseSample>): boolean =>
-  x >= 676 && x <= 736 && y >= 136 && y <= 170;
+const isOnPouchOrb = ({ x, y }: Pointer): boolean => x >= 676 && x <= 736 && y >= 136 && y <= 170;
 
 /** With control and shift held, the wheel takes members of the staff to another plane. */
 export function processWheelTeleport({ out, ui, world }: WalkContext, wheel: WheelState): void {

@@ -21,8 +21,6 @@ export interface TabAreaState {
   readonly layout: FrameLayout;
   readonly panels: PanelState;
   readonly ui: { readonly stack: InterfaceStackState };
-  /** Where phones have the panel. */
-  readonly panelOrigin?: Point;
 }
 
 export interface TabAreaStages {
@@ -57,11 +55,11 @@ export function drawTabArea(
   const yOffset = resized ? 0 : FIXED_Y_OFFSET;
   stages.handleTabArea?.(!resized);
 
-  const id = showTab ? shownInterface(state) : NONE;
+  const id = showTab ? shownTabInterface(state) : NONE;
   if (id !== NONE) {
     const widget = input.widget(id);
     if (!widget) throw new MissingTabInterface(id);
-    const { x, y } = state.panelOrigin ?? tabPanelOrigin(layout);
+    const { x, y } = tabPanelOrigin(layout);
     stages.drawInterface?.(widget, x, y, TAB_PANEL_WIDTH, TAB_PANEL_HEIGHT);
   }
 
@@ -71,7 +69,8 @@ export function drawTabArea(
   return id === NONE ? null : id;
 }
 
-const shownInterface = ({ panels, ui }: TabAreaState): number =>
+/** What the side panel shows: some interfaces bring one of their own. */
+export const shownTabInterface = ({ panels, ui }: Pick<TabAreaState, "panels" | "ui">): number =>
   ui.stack.invOverlayInterfaceId === NONE
     ? openTabInterface(panels)
     : ui.stack.invOverlayInterfaceId;

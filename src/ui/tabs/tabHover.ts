@@ -2,20 +2,23 @@
 // the money pouch and the teleports beside the minimap.
 import { inBox, type Point } from "../../core/geometry";
 import { type Menu, replaceOptions } from "../menu/menu";
-import { VARN_FRAME } from "../minimap/orbLayout";
+import { type OrbFrame, VARN_FRAME } from "../minimap/orbLayout";
 import { POUCH_OPCODES } from "../minimap/pouchActions";
-import type { SettingsValues } from "../settings/settingsFile";
 import type { FrameLayout } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
 import { TAB_ORDER, TAB_POSITION_X } from "./generated/tabStrip";
 import { SLOTS_PER_ROW, SMALL_TABS, SUMMONING_TAB } from "./tabStripState";
 
-export interface TabHoverContext {
+export interface MinimapMenuContext {
   readonly menu: Menu;
   readonly mouse: Readonly<Point>;
-  readonly layout: Pick<FrameLayout, "canvasHeight" | "canvasWidth" | "resized">;
-  readonly settings: Pick<SettingsValues, "numbers">;
+  /** How the buttons lie around the minimap. */
+  readonly frame: OrbFrame;
   readonly panels: PanelState;
+}
+
+export interface TabHoverContext extends MinimapMenuContext {
+  readonly layout: Pick<FrameLayout, "canvasHeight" | "canvasWidth" | "resized">;
 }
 
 export const LOGOUT_TAB = 10;
@@ -144,29 +147,28 @@ const RESIZED_VARN: MinimapButtons = {
   teleports: { inset: 28, top: 157, width: 28, height: 28 },
 };
 
-/** A phone has them as well, but not the strip: it hands in the pointer and the width of its own minimap. */
-export function insertMinimapOrbMenus(context: TabHoverContext, mobile = false): void {
-  const { menu } = context;
-  const { pouch, teleports } = minimapButtons(context);
+/** A phone has them as well, but not the strip. */
+export function insertMinimapOrbMenus(context: MinimapMenuContext): void {
+  const { frame, menu } = context;
+  const { pouch, teleports } = minimapButtons(frame);
   if (isOver(context, pouch)) {
-    addPouchRows(context, mobile);
+    addPouchRows(context);
   } else if (isOver(context, teleports)) {
     menu.insert("Previous Teleport", PREVIOUS_TELEPORT_OPCODE, NONE, NONE, NONE);
     menu.insert("Teleports", TELEPORTS_OPCODE, NONE, NONE, NONE);
   }
 }
 
-function minimapButtons({ layout, settings }: TabHoverContext): MinimapButtons {
-  if (settings.numbers.GAME_FRAME_REVISION === VARN_FRAME)
-    return layout.resized ? RESIZED_VARN : FIXED_VARN;
-  return layout.resized ? RESIZED : FIXED;
+function minimapButtons({ frameRevision, resized }: OrbFrame): MinimapButtons {
+  if (frameRevision === VARN_FRAME) return resized ? RESIZED_VARN : FIXED_VARN;
+  return resized ? RESIZED : FIXED;
 }
 
-const isOver = ({ layout, mouse }: TabHoverContext, { height, inset, top, width }: Button) =>
-  inBox(mouse.x, mouse.y, layout.canvasWidth - inset, top, width, height);
+const isOver = ({ frame, mouse }: MinimapMenuContext, { height, inset, top, width }: Button) =>
+  inBox(mouse.x, mouse.y, frame.canvasWidth - inset, top, width, height);
 
 /** The last row is on top: a tap withdraws, a click shows what the pouch holds. */
-function addPouchRows({ menu, panels }: TabHoverContext, mobile: boolean): void {
+function addPouchRows({ frame, menu, panels }: MinimapMenuContext): void {
   const toggle = [
     `${panels.coinToggle ? "Hide" : "Show"} Money Pouch`,
     POUCH_OPCODES.toggle,
@@ -176,6 +178,6 @@ function addPouchRows({ menu, panels }: TabHoverContext, mobile: boolean): void 
     ["Examine Money Pouch", POUCH_OPCODES.examine],
     ["Withdraw Money Bags", POUCH_OPCODES.bags],
     ["Open Pricechecker", POUCH_OPCODES.priceCheck],
-    ...(mobile ? [toggle, withdraw] : [withdraw, toggle]),
+    ...(frame.mobileCluster ? [toggle, withdraw] : [withdraw, toggle]),
   ]);
 }

@@ -16,8 +16,8 @@ export interface ItemSearchContext extends ItemSearchPorts {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
   readonly scrollbar: ScrollbarSprites | null;
-  /** The chat box's top edge; the search fills the box from the left of the canvas. */
-  readonly top: number;
+  /** The top-left corner of what it fills: on phones the chat box, else the canvas from its left edge. */
+  readonly origin: Point;
   readonly pointer: Point;
   readonly scroll: ChatPaneScroll;
   readonly ui: UiState & { currentCindermartItem: number };
@@ -58,42 +58,45 @@ const HINTS = [
 const NOTHING_FOUND = "No matching items found";
 
 export function displayItemSearch(context: ItemSearchContext, results: ItemSearchResults): void {
-  const { fonts, raster, scroll, top, ui } = context;
+  const { fonts, raster, scroll, ui } = context;
+  const { x: left, y: top } = context.origin;
   const input = ui.prompt.amountOrNameInput;
   // The player has asked for a search.
   if (ui.buttonClicked) {
     itemSearch(results, context, input);
     scroll.totalItemResults = results.ids.length;
-    draw(raster, context.storeSprite(SEARCH_BACKING_SPRITE), 0, top);
-    raster.setClip(LIST.left, top + LIST.top, LIST.right, top + LIST.bottom);
-    draw(raster, context.archiveSprite(SEARCH_GLASS_SPRITE), 18, top + 18);
+    draw(raster, context.storeSprite(SEARCH_BACKING_SPRITE), left, top);
+    raster.setClip(left + LIST.left, top + LIST.top, left + LIST.right, top + LIST.bottom);
+    draw(raster, context.archiveSprite(SEARCH_GLASS_SPRITE), left + 18, top + 18);
     drawResults(context, results);
-    raster.fillRect(DIVIDER_X, top + LIST.top, 2, 113, DIVIDER_COLOUR);
+    raster.fillRect(left + DIVIDER_X, top + LIST.top, 2, 113, DIVIDER_COLOUR);
     raster.resetClip();
     drawListScrollbar(context, results.ids.length);
     drawHelp(context, results.ids.length);
 
     const y = top + TYPED_LINE_Y;
-    raster.fillRect(LIST.left, y, 506, 15, DIVIDER_COLOUR, TYPED_LINE_OPACITY);
-    fonts.bold.draw(raster, `${input}*`, 28, y + 12, TYPED_COLOUR);
-    raster.horizontalLine(LIST.left, y, 506, DIVIDER_COLOUR);
+    raster.fillRect(left + LIST.left, y, 506, 15, DIVIDER_COLOUR, TYPED_LINE_OPACITY);
+    fonts.bold.draw(raster, `${input}*`, left + 28, y + 12, TYPED_COLOUR);
+    raster.horizontalLine(left + LIST.left, y, 506, DIVIDER_COLOUR);
   }
-  draw(raster, context.archiveSprite(SEARCH_CLOSE_SPRITE), 11, top + 122);
+  draw(raster, context.archiveSprite(SEARCH_CLOSE_SPRITE), left + 11, top + 122);
 }
 
 function drawResults(context: ItemSearchContext, { ids, names }: ItemSearchResults): void {
-  const { fonts, pointer, raster, scroll, top, ui } = context;
+  const { fonts, pointer, raster, scroll, ui } = context;
+  const { x: left, y: top } = context.origin;
+  const pointerX = pointer.x - left;
   const drop = ids.length < ROOM ? SHORT_LIST_DROP : 0;
   const isOverList = pointer.y > top + LIST.top && pointer.y < top + LIST.bottom;
   ids.forEach((id, row) => {
     const line = FIRST_BASELINE + row * ROW_HEIGHT - scroll.itemResultScrollPos;
     if (line <= 0 || line >= LIST.bottom + ROW_HEIGHT) return;
     const y = top + line + drop;
-    fonts.bold.draw(raster, shownName(names[row]), NAME_X, y, TEXT_COLOUR);
-    if (!isOverList || pointer.x <= DIVIDER_X || pointer.x >= ROW_RIGHT) return;
+    fonts.bold.draw(raster, shownName(names[row]), left + NAME_X, y, TEXT_COLOUR);
+    if (!isOverList || pointerX <= DIVIDER_X || pointerX >= ROW_RIGHT) return;
     if (pointer.y <= y - 13 || pointer.y >= y + 2) return;
-    raster.fillRect(DIVIDER_X + 1, y - 12, 424, 15, DIVIDER_COLOUR, HOVERED_OPACITY);
-    draw(raster, context.itemIcon(id), 22, top + 20);
+    raster.fillRect(left + DIVIDER_X + 1, y - 12, 424, 15, DIVIDER_COLOUR, HOVERED_OPACITY);
+    draw(raster, context.itemIcon(id), left + 22, top + 20);
     ui.currentCindermartItem = id;
   });
 }
@@ -105,7 +108,7 @@ function shownName(name: string): string {
 }
 
 function drawListScrollbar(
-  { raster, scroll, scrollbar, top }: ItemSearchContext,
+  { origin, raster, scroll, scrollbar }: ItemSearchContext,
   count: number,
 ): void {
   if (!scrollbar || count <= ROOM) return;
@@ -114,20 +117,22 @@ function drawListScrollbar(
     scrollbar,
     SCROLLBAR_HEIGHT,
     scroll.itemResultScrollPos,
-    top + LIST.top,
-    SCROLLBAR_X,
+    origin.y + LIST.top,
+    origin.x + SCROLLBAR_X,
     count * ROW_HEIGHT,
     SCROLL_PART_ORDINARY,
   );
 }
 
-function drawHelp({ fonts, raster, top, ui }: ItemSearchContext, count: number): void {
+function drawHelp({ fonts, origin, raster, ui }: ItemSearchContext, count: number): void {
+  const middle = origin.x + MIDDLE;
+  const top = origin.y;
   if (ui.prompt.amountOrNameInput === "") {
-    fonts.bold.drawEffectCentered(raster, TITLE, MIDDLE, top + 30, TEXT_COLOUR);
-    fonts.small.drawEffectCentered(raster, HINTS[0], MIDDLE, top + 80, TEXT_COLOUR);
-    fonts.small.drawEffectCentered(raster, HINTS[1], MIDDLE, top + 95, TEXT_COLOUR);
+    fonts.bold.drawEffectCentered(raster, TITLE, middle, top + 30, TEXT_COLOUR);
+    fonts.small.drawEffectCentered(raster, HINTS[0], middle, top + 80, TEXT_COLOUR);
+    fonts.small.drawEffectCentered(raster, HINTS[1], middle, top + 95, TEXT_COLOUR);
   } else if (count === 0) {
-    fonts.small.drawEffectCentered(raster, NOTHING_FOUND, MIDDLE, top + 80, TEXT_COLOUR);
+    fonts.small.drawEffectCentered(raster, NOTHING_FOUND, middle, top + 80, TEXT_COLOUR);
   }
 }
 

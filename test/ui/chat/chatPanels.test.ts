@@ -110,7 +110,7 @@ describe("the search for items", () => {
     ui.prompt.amountOrNameInput = "sword";
     const context = {
       ...ports,
-      ...{ fonts, raster: raster(), scrollbar: null, top: ORIGIN.y },
+      ...{ fonts, raster: raster(), scrollbar: null, origin: ORIGIN },
       ...{ scroll: newChatPaneScroll(), ui },
       pointer: { x: 100, y: ORIGIN.y + 21 + 14 + 6 },
       storeSprite: () => null,

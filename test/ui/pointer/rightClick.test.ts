@@ -17,7 +17,6 @@ const PHONE: MobileRegions = {
   central: { x: 100, y: 100 },
   centralScale: 0.5,
   chatOrigin: { x: 0, y: 300 },
-  minimap: { visible: false, mouseX: 0, mouseY: 0, canvasWidth: 222 },
 };
 
 /** Interfaces that are one button all over, which says where it is. */

@@ -31,6 +31,7 @@ function walking(changes: Partial<MinimapClickContext> = {}) {
     world,
     ui: newUiRootState(),
     mouse: mouseAt(627, 84, 1),
+    pointer: mouseAt(627, 84, 1),
     controlShiftTeleporting: false,
     running: false,
     isMinimapReady: true,
@@ -93,17 +94,17 @@ const ON_RUN_ORB = { hoverPos: -1, runHover: true };
 
 test.each<[string, Partial<MinimapClickContext>, [number, number] | null]>([
   ["the player's own place", {}, [20, 20]],
-  ["4 pixels to the right", { mouse: mouseAt(631, 84, 1) }, [21, 20]],
-  ["4 pixels up", { mouse: mouseAt(627, 80, 1) }, [20, 21]],
-  ["4 pixels up, looking east", { mouse: mouseAt(627, 80, 1), camera: LOOKING_EAST }, [19, 20]],
-  ["the resizable layout", { frame: WIDE, mouse: mouseAt(913, 81, 1) }, [20, 20]],
-  ["the rim", { mouse: mouseAt(630 + 75, 85, 1) }, [40, 20]],
-  ["beside the map", { mouse: mouseAt(630 + 76, 85, 1) }, null],
+  ["4 pixels to the right", { pointer: mouseAt(631, 84, 1) }, [21, 20]],
+  ["4 pixels up", { pointer: mouseAt(627, 80, 1) }, [20, 21]],
+  ["4 pixels up, looking east", { pointer: mouseAt(627, 80, 1), camera: LOOKING_EAST }, [19, 20]],
+  ["the resizable layout", { frame: WIDE, pointer: mouseAt(913, 81, 1) }, [20, 20]],
+  ["the rim", { pointer: mouseAt(630 + 75, 85, 1) }, [40, 20]],
+  ["beside the map", { pointer: mouseAt(630 + 76, 85, 1) }, null],
   ["no map yet", { isMinimapReady: false }, null],
-  ["no click", { mouse: mouseAt(627, 84) }, null],
-  ["the other look", { frame: VARN, mouse: mouseAt(647, 82, 1) }, [20, 20]],
+  ["no click", { pointer: mouseAt(627, 84) }, null],
+  ["the other look", { frame: VARN, pointer: mouseAt(647, 82, 1) }, [20, 20]],
   ["its run orb", { frame: VARN, hover: ON_RUN_ORB }, null],
-  ["its pouch", { frame: VARN, mouse: { ...mouseAt(627, 84, 1), x: 680, y: 140 } }, null],
+  ["its pouch", { frame: VARN, pointer: { ...mouseAt(627, 84, 1), x: 680, y: 140 } }, null],
 ])("a click on the minimap: %s", (_, minimap, tile) => {
   const { context, sent } = walking(minimap);
   processMinimapClick(context);

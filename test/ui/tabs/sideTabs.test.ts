@@ -99,8 +99,9 @@ function rowsAt(
   const menu = new Menu();
   menu.reset();
   menu.add("Walk here", 516);
-  const settings = settingsWith(frameRevision);
-  const context = { menu, layout, panels, settings, mouse: { x, y } };
+  const { canvasWidth, resized } = layout;
+  const frame = { canvasWidth, resized, frameRevision, mobileCluster: false };
+  const context = { menu, layout, panels, frame, mouse: { x, y } };
   processTabAreaHovers(context);
   return { menu, context, rows: menu.actions.slice(1, menu.count), tabHover: panels.tabHover };
 }
@@ -153,7 +154,7 @@ describe("the menu of the pouch and the teleports", () => {
     panels.coinToggle = true;
     const { context, menu, rows } = rowsAt(FIXED, 520, 100, { panels });
     expect(rows.at(-1)).toBe("Hide Money Pouch");
-    insertMinimapOrbMenus(context, true);
+    insertMinimapOrbMenus({ ...context, frame: { ...context.frame, mobileCluster: true } });
     expect(menu.actions[menu.leftClickRow()]).toBe("Withdraw Money Pouch");
   });
 });

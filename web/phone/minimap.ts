@@ -1,0 +1,46 @@
+// The minimap of a phone: painted as in the resizable layout, and put together anew on the screen.
+import type { Point } from "../../src/core/geometry";
+import type { Pointer } from "../../src/input/MouseState";
+import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
+import type { MobileMinimapPresenter } from "../../src/ui/phone/minimapPresenter";
+import { clusterPoint, mobileCompassDial } from "../../src/ui/phone/mobileMinimap";
+import type { Phone } from "./phone";
+
+/** The pointer as the minimap and its buttons see it. */
+export function clusterPointer(mouse: Pointer, phone: Phone): Pointer {
+  const at = (x: number, y: number) => clusterPoint(phone.mobileUiLayout(), x, y);
+  return {
+    get x() {
+      return at(mouse.x, mouse.y).x;
+    },
+    get y() {
+      return at(mouse.x, mouse.y).y;
+    },
+    get clickMode3() {
+      return mouse.clickMode3;
+    },
+    get clickX() {
+      return at(mouse.clickX, mouse.clickY).x;
+    },
+    get clickY() {
+      return at(mouse.clickX, mouse.clickY).y;
+    },
+  };
+}
+
+/** Draws the minimap while there is room for it; `paint` fills the presenter's pictures. */
+export function presentedMinimap(
+  phone: Phone,
+  presenter: MobileMinimapPresenter,
+  target: Raster2D,
+  paint: () => void,
+  drawCompass: (place: Point) => void,
+): () => void {
+  return () => {
+    const { hudControls, minimap, minimapVisible } = phone.mobileUiLayout();
+    if (!minimapVisible) return;
+    presenter.prepare();
+    paint();
+    presenter.present(target, minimap, hudControls, () => drawCompass(mobileCompassDial(minimap)));
+  };
+}

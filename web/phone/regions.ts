@@ -1,0 +1,29 @@
+// Where the pointer finds the panels of a phone. What lies under the keypad can't be touched.
+import { type Point, rectContains } from "../../src/core/geometry";
+import type { MobileRegions } from "../../src/ui/pointer/rightClick";
+import type { Phone } from "./phone";
+
+/** Made once: it follows what opens and closes. */
+export function mobileRegions(mouse: Readonly<Point>, phone: Phone): MobileRegions {
+  return {
+    get exclusions() {
+      return phone.mobileUiLayout().worldExclusions;
+    },
+    get panel() {
+      const { keypad, sidePanelBounds } = phone.mobileUiLayout();
+      return keypad && rectContains(keypad.bounds, mouse.x, mouse.y) ? null : sidePanelBounds;
+    },
+    get panelOrigin() {
+      return phone.mobileUiLayout().panelDrawOrigin;
+    },
+    get central() {
+      return phone.mobileUiLayout().central;
+    },
+    get centralScale() {
+      return phone.mobileUiLayout().centralScale;
+    },
+    get chatOrigin() {
+      return phone.mobileUiLayout().chatTextOrigin;
+    },
+  };
+}
