@@ -17,6 +17,7 @@ import {
 } from "./stone";
 
 export const FLOOR_LIST = 75_000;
+export const FLOORS = SHAFT.floors;
 const FIRST_CELL = 75_039;
 export const cellOf = (floor: number): number => FIRST_CELL + floor - 1;
 export const floorOf = (button: number): number | undefined =>

@@ -3,6 +3,7 @@ import {
   CHOSEN,
   CHOSEN_TEXT,
   FLOOR_LIST,
+  FLOORS,
   floorOf,
   floorPlace,
   GO_DOWN,
@@ -45,7 +46,7 @@ export class Delving {
   /** The player has come to the end of a floor. */
   finish(result: FloorResult): void {
     this.rewards.tokens += this.floorEnd.show(this.floor, this.darkness, result);
-    this.floor = Math.min(this.floor + 1, 60);
+    this.floor = Math.min(this.floor + 1, FLOORS);
   }
 
   /** Answers whether it was a button of these windows. */

@@ -20,7 +20,7 @@ const EXPERIENCE_FOR_TOKEN = 10;
 export class Rewards {
   tokens = 0;
   private readonly player: Player;
-  /** By its place in the grid. */
+  /** By its place in the grid. The client goes on showing it when the shop opens again. */
   private chosen: number | undefined;
 
   constructor(player: Player) {
@@ -28,7 +28,6 @@ export class Rewards {
   }
 
   open(): void {
-    this.chosen = undefined;
     this.player.screens.openStone(REWARDS_SHOP);
     this.tellTokens();
   }
@@ -44,7 +43,10 @@ export class Rewards {
   private buy(): void {
     const { player, chosen } = this;
     const reward = chosen === undefined ? undefined : rewardPrices[chosen];
-    if (!reward) return;
+    if (!reward) {
+      player.say("The hen waits for you to choose something.");
+      return;
+    }
     if (chosen === WISDOM) {
       player.ask(askNumber("How many tokens do you give?"), (amount) => this.learn(amount));
       return;
