@@ -70,6 +70,7 @@ export function* assembleRegion(layout: RegionLayout, ports: AssemblyPorts): Ass
   const collision = Array.from({ length: PLANE_COUNT }, () => new CollisionMap());
   const locs = new LocGrid();
   const stats = newRegionStats();
+  yield;
 
   // All ground comes before any loc, as locs stand on their neighbours' ground as well. The locs in turn
   // shade the ground before it is lit.

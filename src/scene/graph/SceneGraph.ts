@@ -257,6 +257,10 @@ export class SceneGraph {
           (tileY > y ? SPAN_SOUTH : 0) |
           (tileY < maxTileY ? SPAN_NORTH : 0);
         const tile = this.ensureColumn(plane, tileX, tileY);
+        if (tile.entities.length === 0) {
+          tile.entities = [];
+          tile.entityMasks = [];
+        }
         tile.entities[tile.entityCount] = loc;
         tile.entityMasks[tile.entityCount] = mask;
         tile.combinedEntityMask |= mask;

@@ -70,6 +70,10 @@ export interface InteractableObject extends Placed {
 
 export const MAX_ENTITIES_PER_TILE = 15;
 
+/** Shared by the thousands of tiles on which nothing has ever stood, and never written. */
+const NO_ENTITIES: (InteractableObject | null)[] = [];
+const NO_MASKS: number[] = [];
+
 export class SceneTile {
   /** Where the scene walk finds the tile; a bridge lowers it. */
   renderPlane: number;
@@ -86,9 +90,9 @@ export class SceneTile {
   groundItem: GroundItemPile | null = null;
 
   /** The first `entityCount` slots are used. There are no more than were needed: most tiles stay empty. */
-  readonly entities: (InteractableObject | null)[] = [];
+  entities: (InteractableObject | null)[] = NO_ENTITIES;
   /** For each slot, to which sides its thing goes on: 1 west, 2 north, 4 east, 8 south. */
-  readonly entityMasks: number[] = [];
+  entityMasks: number[] = NO_MASKS;
   entityCount = 0;
   combinedEntityMask = 0;
   logicHeight = 0;
