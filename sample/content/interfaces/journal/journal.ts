@@ -26,7 +26,7 @@ const ROW = 17;
 
 export const journalTab = sidePanel(JOURNAL_TAB, 38_030, [
   [0, 8, text("Journal", { font: "fancy", colour: GOLD, centred: 190 })],
-  [0, 28, text("", { id: POINTS, font: "small", colour: AMBER, centred: 190 })],
+  [0, 28, text("", { id: POINTS, font: "small", colour: AMBER, centred: 150 })],
   ...barParts(149, 34, TOLD),
   [3, 44, picture(hollow(LIST.width + 20, LIST.height + 8))],
   [
