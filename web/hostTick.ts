@@ -10,6 +10,7 @@ import { takeWheelNotches } from "./input";
 import { reportLoginScreenFailure } from "./loadFailure";
 import { bootSurface, status } from "./page";
 import { saveCacheOrReport } from "./pageLifecycle";
+import { tickSoftKeyboard } from "./phone/textFields";
 import type { Running } from "./running";
 import { keepAccount } from "./wiring/accounts";
 import { enterGame } from "./wiring/attach";
@@ -27,6 +28,7 @@ export function hostTick(games: Games, running: Running): void {
   takeWheelNotches(input.wheel);
   input.touch.tick(performance.now());
   input.touch.flushOne();
+  tickSoftKeyboard(host);
   if (!game.client) {
     input.keys.drainEvents();
     input.mouse.sample();

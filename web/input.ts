@@ -1,8 +1,14 @@
 // The page's input: key, mouse and touch state, and the events that feed it.
 import { KeyState } from "../src/input/KeyState";
 import { MouseState } from "../src/input/MouseState";
-import { TouchInput } from "../src/input/TouchInput";
+import { type Gesture, type ItemDragRule, TouchInput } from "../src/input/TouchInput";
 import { attachEventBridge } from "../src/platform/browser/eventBridge";
+import {
+  type KeySink,
+  keySinkFor,
+  SoftKeyboardBridge,
+  type SoftKeyboardProfile,
+} from "../src/platform/browser/softKeyboard";
 import { newScrollDrag, type ScrollDrag } from "../src/ui/components/scrollInput";
 import { bootSurface } from "./page";
 
@@ -10,8 +16,22 @@ export interface PageInput {
   readonly keys: KeyState;
   readonly mouse: MouseState;
   readonly touch: TouchInput;
+  /** What the game makes of touches. */
+  readonly touched: TouchTargets;
+  /** Types into the game for whatever isn't a keyboard. */
+  readonly uiKeySink: KeySink;
+  /** Null in the other layouts. */
+  readonly softKeyboard: SoftKeyboardBridge | null;
   readonly wheel: WheelInput;
   readonly scrollDrag: ScrollDrag;
+}
+
+/** Empty until there is a game to touch. */
+export interface TouchTargets {
+  gesture?: (gesture: Readonly<Gesture>) => void;
+  itemRuleAt?: ItemDragRule;
+  /** The text field under a point. */
+  softKeyTargetAt?: (x: number, y: number) => SoftKeyboardProfile | null;
 }
 
 /** Wheel notches between two ticks, and what the interaction pass sees of them. */
@@ -22,17 +42,34 @@ export interface WheelInput {
   onTurn?: (notches: number) => void;
 }
 
-export function openInput(canvas: HTMLCanvasElement): PageInput {
+export function openInput(canvas: HTMLCanvasElement, mobile: boolean): PageInput {
+  const keys = new KeyState();
   const mouse = new MouseState();
+  const touched: TouchTargets = {};
+  const uiKeySink = keySinkFor(keys);
+  const softKeyboard = mobile ? new SoftKeyboardBridge(document, uiKeySink) : null;
   const input: PageInput = {
-    keys: new KeyState(),
+    keys,
     mouse,
-    touch: new TouchInput(mouse),
+    touch: new TouchInput(
+      mouse,
+      (gesture) => touched.gesture?.(gesture),
+      (x, y) => touched.itemRuleAt?.(x, y) ?? "no",
+    ),
+    touched,
+    uiKeySink,
+    softKeyboard,
     wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },
     scrollDrag: newScrollDrag(),
   };
   attachEventBridge(canvas, {
     ...input,
+    ...(softKeyboard && {
+      softKeys: {
+        bridge: softKeyboard,
+        targetAt: (x, y) => touched.softKeyTargetAt?.(x, y) ?? null,
+      },
+    }),
     keepsKeys: () => !bootSurface()?.failed,
     wheel: (notches) => {
       input.wheel.notches = (input.wheel.notches + notches) | 0;

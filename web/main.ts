@@ -15,6 +15,7 @@ import { openPage, status } from "./page";
 import { watchPage } from "./pageLifecycle";
 import { pageParameters } from "./parameters";
 import { passwordVault } from "./passwordVault";
+import { answerTouches } from "./phone/touches";
 import { playerStorage, restoreAccounts, restoreSettings } from "./playerFiles";
 import { newRunning } from "./running";
 import { openScreen } from "./screen";
@@ -30,7 +31,7 @@ async function main(): Promise<void> {
   const shell = window.VESTREL_SHELL;
   const parameters = pageParameters(location.search, shell?.isNativePlatform?.() ?? false);
   const screen = openScreen(page.canvas, parameters.mode);
-  const input = openInput(page.canvas);
+  const input = openInput(page.canvas, screen.layout.mobile);
 
   status("fetching built interfaces and the login screen resources…");
   const [startFiles, loginArt] = await Promise.all([fetchStartFiles(), loadLoginAssets()]);
@@ -81,6 +82,7 @@ async function main(): Promise<void> {
     running,
   );
   input.wheel.onTurn = (notches) => turnWheel(games.host, notches);
+  answerTouches(games);
   watchPage(games);
   publishTiming(games, running, parameters.hud);
   startFrames({

@@ -1,5 +1,11 @@
 // A player at the page: a browser profile of their own on a sample world of their own.
-import { type Browser, type BrowserContext, chromium, type Page } from "playwright-core";
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type Page,
+} from "playwright-core";
 import { expect, inject, onTestFinished } from "vitest";
 import {
   type SampleWorld,
@@ -41,7 +47,10 @@ const launch = () => chromium.launch({ executablePath: inject("chromium"), args:
  * Starts a world and opens a window; the page isn't there yet. Nobody walks into the picture, unless the
  * test asks for `standStill: false`.
  */
-export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
+export async function visit(
+  options: SampleWorldOptions = {},
+  device: BrowserContextOptions = { viewport: VIEWPORT },
+): Promise<Visit> {
   const world = await startSampleWorld({
     pageDir: inject("pageDir"),
     tick: 100,
@@ -49,7 +58,7 @@ export async function visit(options: SampleWorldOptions = {}): Promise<Visit> {
     ...options,
   });
   browser ??= launch();
-  const context = await (await browser).newContext({ viewport: VIEWPORT });
+  const context = await (await browser).newContext(device);
   context.setDefaultTimeout(PATIENTLY.timeout);
   await context.addInitScript(() => {
     document.addEventListener("securitypolicyviolation", ({ effectiveDirective, blockedURI }) =>

@@ -113,7 +113,11 @@ function moveWithScene(camera: CameraState, { baseX: x, baseY: y }: Host["world"
   held.y -= movedY;
 }
 
-export function updateCameraAngles({ camera, input }: Pick<Host, "camera" | "input">): void {
+interface TurnInput {
+  readonly input: Pick<Host["input"], "keys" | "mouse">;
+}
+
+export function updateCameraAngles({ camera, input }: Pick<Host, "camera"> & TurnInput): void {
   const { keyArray } = input.keys;
   const isHeld = (key: number) => keyArray[key] === 1;
   camera.angles = keyboardAngleVelocities(
@@ -139,7 +143,7 @@ export function updateCameraAngles({ camera, input }: Pick<Host, "camera" | "inp
   camera.angles = applyAngleDeltas(camera.angles);
 }
 
-function dragPointer({ touch }: CameraState, { mouse }: Host["input"]): Point | null {
+function dragPointer({ touch }: CameraState, { mouse }: TurnInput["input"]): Point | null {
   // Fingers lie between pixels, but angles are whole.
   if (touch.active) return { x: Math.trunc(touch.x), y: Math.trunc(touch.y) };
   const { x, y, currentButton } = mouse.sampled;

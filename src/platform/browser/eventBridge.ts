@@ -25,6 +25,8 @@ export interface EventTargets<Field> {
     readonly bridge: {
       open(field: Field): void;
       close(): void;
+      /** Asks for the phone's keyboard again, if a field is open. */
+      raise?(): void;
       /** Whether the event belongs to the bridge's own text field. */
       ownsEvent(target: EventTarget | null): boolean;
     };
@@ -173,8 +175,13 @@ function attachPointer<Field>(
 
   const release = (event: PointerEvent) => {
     releaseCapture(canvas, event.pointerId);
-    if (event.pointerType === "touch") touch.up(pointerOf(event), now());
-    else mouse.submitRelease();
+    if (event.pointerType !== "touch") {
+      mouse.submitRelease();
+      return;
+    }
+    touch.up(pointerOf(event), now());
+    // For most phones a touch is the player's wish only when it ends.
+    softKeys?.bridge.raise?.();
   };
   canvas.addEventListener("pointerup", release, { signal });
   canvas.addEventListener("pointercancel", release, { signal });

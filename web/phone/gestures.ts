@@ -1,0 +1,99 @@
+// What fingers do on a phone besides tapping: two turn and zoom the camera, one scrolls what lies under it.
+import { type Point, rectContains } from "../../src/core/geometry";
+import type { Gesture, ItemDragRule } from "../../src/input/TouchInput";
+import { applyPinchZoom } from "../../src/scene/camera/pinchZoom";
+import { isChatFree } from "../../src/ui/chat/chatArea";
+import { topRowDraggable } from "../../src/ui/pointer/menuClick";
+import {
+  applyTouchScroll,
+  findTouchScrollTarget,
+  type TouchScrollLayout,
+  type TouchScrollTarget,
+} from "../../src/ui/pointer/touchScroll";
+import { shownTabInterface } from "../../src/ui/tabs/tabArea";
+import type { Games } from "../games";
+import type { Host } from "../host";
+import type { TouchTargets } from "../input";
+import { widgetLookup } from "../wiring/widgetLookup";
+import type { Phone } from "./phone";
+
+/** How far a finger may be from where the menu was built. */
+const MENU_REACH = 8;
+const NONE = -1;
+
+const CHAT = "chat";
+type Scrolled = TouchScrollTarget | typeof CHAT;
+
+/** Of the game that is played when a finger moves. */
+export function gestures(games: Pick<Games, "host">): Pick<TouchTargets, "gesture" | "itemRuleAt"> {
+  /** What one finger scrolls as long as it stays down, null for nothing; undefined until it moves. */
+  let scrolled: Scrolled | null | undefined;
+  return {
+    gesture(gesture) {
+      const { host } = games;
+      if (!host.phone) return;
+      if (gesture.kind === "two-finger-drag") {
+        moveCamera(host, gesture);
+        return;
+      }
+      if (gesture.kind !== "pinch") host.camera.touch.active = false;
+      if (gesture.kind !== "drag") {
+        scrolled = undefined;
+        return;
+      }
+      if (scrolled === undefined) scrolled = scrolledAt(host, host.phone, gesture);
+      if (scrolled) scroll(host, scrolled, gesture);
+    },
+    itemRuleAt: (x, y) => itemRuleAt(games.host, x, y),
+  };
+}
+
+function moveCamera({ camera, login, screen, ui }: Host, gesture: Readonly<Gesture>): void {
+  const { deltaX, deltaY, pinchDelta, x, y } = gesture;
+  if (pinchDelta !== 0 && login?.loggedIn && ui.stack.openInterfaceId === NONE) {
+    // What the fingers spread comes nearer.
+    camera.zoom = applyPinchZoom(camera.zoom, -pinchDelta, screen.layout.resized);
+  }
+  const { touch } = camera;
+  touch.x = touch.active ? touch.x + deltaX : x;
+  touch.y = touch.active ? touch.y + deltaY : y;
+  touch.active = true;
+}
+
+/** What lies on top there; nothing while the menu's box is open, which has the screen to itself. */
+function scrolledAt(host: Host, phone: Phone, { x, y }: Point): Scrolled | null {
+  const { chatView, menu, ui } = host;
+  const { chat, keypad } = phone.mobileUiLayout();
+  if (menu.open || (keypad && rectContains(keypad.bounds, x, y))) return null;
+  if (!chat || !rectContains(chat, x, y)) return findTouchScrollTarget(scrollLayout(host), x, y);
+  return isChatFree(ui, chatView) ? CHAT : null;
+}
+
+function scroll({ chatPane }: Host, scrolled: Scrolled, { deltaY, y }: Readonly<Gesture>): void {
+  // The next frame keeps both within what there is.
+  if (scrolled === CHAT) chatPane.chatScroll += deltaY;
+  else applyTouchScroll(scrolled, y, deltaY);
+}
+
+/** Whether a finger carries the item that it went down on. */
+function itemRuleAt(host: Host, x: number, y: number): ReturnType<ItemDragRule> {
+  const { input, menu } = host;
+  const seen = input.mouse.sampled;
+  const hasMenu = Math.abs(seen.x - x) <= MENU_REACH && Math.abs(seen.y - y) <= MENU_REACH;
+  if (!hasMenu || !topRowDraggable(menu, widgetLookup(host))) return "no";
+  return findTouchScrollTarget(scrollLayout(host), x, y) ? "hold-then-drag" : "drag";
+}
+
+function scrollLayout(host: Host): TouchScrollLayout {
+  const { phone, ui } = host;
+  const place = phone?.mobileUiLayout();
+  return {
+    widget: widgetLookup(host),
+    openInterfaceId: () => ui.stack.openInterfaceId,
+    tabInterfaceId: () => shownTabInterface(host),
+    centralOrigin: () => place?.central ?? null,
+    centralScale: () => place?.centralScale ?? 1,
+    // A list that is closed must not move.
+    panelOrigin: () => (place?.sidePanelBounds ? place.panelDrawOrigin : null),
+  };
+}

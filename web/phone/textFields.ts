@@ -1,0 +1,171 @@
+// Where the player of a phone can type, and what is there already.
+import { rectContains } from "../../src/core/geometry";
+import type { SoftKeyboardProfile } from "../../src/platform/browser/softKeyboard";
+import { pinPromptLength } from "../../src/ui/chat/pinPrompt";
+import { computeLoginHovers } from "../../src/ui/login/loginHovers";
+import { InputDialog } from "../../src/ui/state/prompts";
+import type { Host } from "../host";
+
+const USERNAME_LENGTH = 12;
+const PASSWORD_LENGTH = 20;
+const CODE_LENGTH = 4;
+const LINE_LENGTH = 80;
+const NAME_LENGTH = 40;
+const AMOUNT_LENGTH = 10;
+const LONG_AMOUNT_LENGTH = 19;
+const NONE = -1;
+
+type TypingHost = Pick<Host, "chatView" | "game" | "login" | "menu" | "panels" | "phone" | "ui"> & {
+  readonly screen: Pick<Host["screen"], "layout">;
+};
+
+/** The text field under a point of the canvas. */
+export function softKeyTargetAt(
+  host: TypingHost,
+  x: number,
+  y: number,
+): SoftKeyboardProfile | null {
+  const { game, login, menu, phone } = host;
+  if (login && !login.loggedIn) return loginField(host, x, y);
+  // While the menu's box is open, a touch goes nowhere else.
+  if (!game.client || !phone || menu.open) return null;
+  const { chat, chatStones, keyboardButtonTouch, keypad } = phone.mobileUiLayout();
+  if (keypad && rectContains(keypad.bounds, x, y)) return null;
+  if (rectContains(keyboardButtonTouch, x, y)) return chatBlockProfile(host);
+  const isOnText = chat && rectContains(chat, x, y) && y >= chatStones.y + chatStones.height;
+  return isOnText ? chatBlockProfile(host) : null;
+}
+
+// ── The login screen ──
+
+type LoginHost = Pick<TypingHost, "login">;
+
+function loginField(host: TypingHost, x: number, y: number): SoftKeyboardProfile | null {
+  const { login, screen } = host;
+  if (!login || login.state.isLoading) return null;
+  const { canvasHeight, canvasWidth } = screen.layout;
+  const { input1Hover, input2Hover } = computeLoginHovers({
+    pointer: { x, y },
+    withoutForm: false,
+    canvasWidth,
+    canvasHeight,
+    accountPresent: [],
+  });
+  if (!input1Hover && !input2Hover) return null;
+  if (login.state.twoFactor) return loginCode(host);
+  return input1Hover ? loginUsername(host) : loginPassword(host);
+}
+
+const isAtLogin = ({ login }: LoginHost): boolean =>
+  login !== null && !login.loggedIn && !login.state.isLoading;
+
+const loginUsername = (host: LoginHost): SoftKeyboardProfile => ({
+  kind: "login-username",
+  maxLength: USERNAME_LENGTH,
+  value: () => host.login?.state.username ?? "",
+  active: () => isAtLogin(host),
+  next: () => loginPassword(host),
+});
+
+const loginPassword = (host: LoginHost): SoftKeyboardProfile => ({
+  kind: "login-password",
+  inputType: "password",
+  maxLength: PASSWORD_LENGTH,
+  value: () => host.login?.state.password ?? "",
+  active: () => isAtLogin(host),
+});
+
+const loginCode = (host: LoginHost): SoftKeyboardProfile => ({
+  kind: "login-2fa",
+  maxLength: CODE_LENGTH,
+  value: () => host.login?.state.pin ?? "",
+  active: () => isAtLogin(host),
+});
+
+// ── The chat box ──
+
+/** The texts of a game go with it. */
+const isPlaying = ({ game, login }: TypingHost): boolean =>
+  game.client !== null && login?.loggedIn === true;
+
+/** What the player types there now; null while a dialogue has taken the place of everything. */
+function chatBlockProfile(host: TypingHost): SoftKeyboardProfile | null {
+  const { prompt, stack } = host.ui;
+  const asked = dialogProfile(host);
+  if (asked) return asked;
+  if (prompt.showInput) {
+    return {
+      kind: "show-input",
+      maxLength: LINE_LENGTH,
+      value: () => prompt.promptInput,
+      active: () => isPlaying(host) && prompt.showInput,
+    };
+  }
+  return stack.backDialogId === NONE ? chatLine(host) : null;
+}
+
+function dialogProfile(host: TypingHost): SoftKeyboardProfile | null {
+  const { prompt, stack } = host.ui;
+  const state = stack.inputDialogState;
+  const profile = (kind: string, maxLength: number): SoftKeyboardProfile => ({
+    kind,
+    maxLength,
+    value: () => prompt.amountOrNameInput,
+    active: () => isPlaying(host) && stack.inputDialogState === state,
+  });
+  switch (state) {
+    case InputDialog.AMOUNT: {
+      const amount = profile("amount", prompt.providingLong ? LONG_AMOUNT_LENGTH : AMOUNT_LENGTH);
+      const isPin = pinPromptLength(prompt.inputTitle) !== null;
+      return isPin ? { ...amount, inputType: "password" } : amount;
+    }
+    case InputDialog.NAME:
+      return profile("name", NAME_LENGTH);
+    case InputDialog.ITEM_SEARCH:
+      return profile("item-search", NAME_LENGTH);
+    case InputDialog.COMMAND:
+      return profile("player-command", LINE_LENGTH);
+    default:
+      return null;
+  }
+}
+
+function chatLine(host: TypingHost, value = () => host.chatView.inputString): SoftKeyboardProfile {
+  const { panels, ui } = host;
+  const { prompt, stack } = ui;
+  return {
+    kind: "chat",
+    maxLength: LINE_LENGTH,
+    value,
+    active: () =>
+      isPlaying(host) &&
+      panels.showChat &&
+      stack.openInterfaceId === NONE &&
+      stack.backDialogId === NONE &&
+      stack.inputDialogState === 0 &&
+      !prompt.showInput,
+    // The game has yet to read the Enter that empties its line.
+    next: () => chatLine(host, () => ""),
+  };
+}
+
+// ── From tick to tick ──
+
+/** Keeps the phone's keyboard with what the game asks for. */
+export function tickSoftKeyboard(host: TypingHost & Pick<Host, "input">): void {
+  const { softKeyboard } = host.input;
+  const heir = softKeyboard && heirOf(host, softKeyboard.profile());
+  if (heir) softKeyboard.open(heir);
+  softKeyboard?.tick();
+}
+
+/** What has taken the place of the text that was typed into, when it can do with the same keyboard. */
+function heirOf(host: TypingHost, profile: SoftKeyboardProfile | null): SoftKeyboardProfile | null {
+  const { login, ui } = host;
+  if (profile?.kind === "chat" && !profile.active() && ui.prompt.showInput) {
+    const asked = chatBlockProfile(host);
+    return asked?.active() ? asked : null;
+  }
+  const wasLoggingIn = profile?.kind === "login-username" || profile?.kind === "login-password";
+  return wasLoggingIn && isAtLogin(host) && login?.state.twoFactor ? loginCode(host) : null;
+}
