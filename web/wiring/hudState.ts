@@ -67,6 +67,9 @@ export function hudState(host: HudHost): Draw3dScreenState {
     mouse: input.mouse.sampled,
     frame: minimap.frame,
     cross: clickCross,
+    get phoneHud() {
+      return phone?.mobileUiLayout().hud ?? null;
+    },
     get centralOrigin() {
       if (phone) return phone.mobileUiLayout().central;
       // The open interface covers the 3D view, where the pointer looks for it.
@@ -87,11 +90,14 @@ export function hudState(host: HudHost): Draw3dScreenState {
   };
 }
 
-export const tooltipState = ({ input, menu, screen, selection }: HudHost): TooltipState => ({
+export const tooltipState = ({ input, menu, phone, screen, selection }: HudHost): TooltipState => ({
   menu,
   selection,
   tooltipHover: false,
   hoveredHasTooltip: false,
   layout: screen.layout,
   mouse: input.mouse.sampled,
+  get place() {
+    return phone?.mobileUiLayout().hud.tooltip ?? null;
+  },
 });

@@ -1,5 +1,6 @@
 // What a left click would do: a line in the corner of the screen, and on demand a box at the pointer.
 
+import type { Point } from "../../core/geometry";
 import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Fonts } from "../../rendering/text/fonts";
@@ -20,6 +21,8 @@ export interface TooltipState {
   readonly hoveredHasTooltip: boolean;
   readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly layout: FrameLayout;
+  /** Where the line begins, when not in the upper corner. */
+  readonly place?: Point | null;
 }
 
 export interface TooltipStages {
@@ -29,8 +32,7 @@ export interface TooltipStages {
   clearItemHover?(): void;
 }
 
-const TEXT_X = 4;
-const TEXT_BASELINE = 15;
+const CORNER: Point = { x: 4, y: 15 };
 const WHITE = 0xffffff;
 const BLACK = 0;
 
@@ -58,7 +60,8 @@ export function drawTooltip(raster: Raster2D, stages: TooltipStages, state: Tool
   }
   const others = menu.count - 2;
   const line = others > 0 ? `${text}<col=ffffff> / ${others} more options` : text;
-  stages.fonts.bold.drawEffect(raster, line, TEXT_X, TEXT_BASELINE, WHITE, BLACK);
+  const { x, y } = state.place ?? CORNER;
+  stages.fonts.bold.drawEffect(raster, line, x, y, WHITE, BLACK);
 }
 
 function tooltipText({ menu, selection }: TooltipState): string {
