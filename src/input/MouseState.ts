@@ -5,7 +5,8 @@
 // click stays in `frameClick` until a frame has been drawn with it.
 //
 // What a click does in the game is what the menu said of its place. A frame has to find out what is there
-// and a tick to build the menu from it, so a click on the move waits for both.
+// and a tick to build the menu from it, so a click on the move waits for both. Fast fingers press and let
+// go several times meanwhile: whatever follows a release is kept for later ticks, in its order.
 
 export const MouseButton = {
   None: 0,
@@ -18,6 +19,24 @@ export const MouseButton = {
 /** What is known of the place where the pointer is. */
 const Seen = { Nothing: 0, Drawn: 1, Menu: 2 } as const;
 type Seen = (typeof Seen)[keyof typeof Seen];
+
+/** What one tick is to see. */
+interface Moment {
+  x: number;
+  y: number;
+  /** The button that was pressed, 0 for none, with where and when. */
+  button: number;
+  pressX: number;
+  pressY: number;
+  pressAt: number;
+  /** As the sample's `currentButton` and `clickMode2`. */
+  held: number;
+  heldMode: number;
+  released: boolean;
+}
+
+/** After a long pause, the clicks of its last seconds would hit what nobody has aimed at. */
+const MAX_MOMENTS = 8;
 
 export interface MouseSample {
   x: number;
@@ -49,14 +68,13 @@ export interface FrameClick {
 export class MouseState {
   /** When the pointer last moved or left, on the clock of the events. */
   stagedMovedAt = 0;
-  private stagedX = 0;
-  private stagedY = 0;
-  private stagedButton: number = MouseButton.None;
-  private stagedPressX = 0;
-  private stagedPressY = 0;
-  private stagedPressAt = 0;
-  private heldButton: number = MouseButton.None;
-  private heldClickMode = 0;
+  /** The first is the next tick's, and events add to the last. There is always one. */
+  private readonly moments: Moment[] = [
+    {
+      ...{ x: 0, y: 0, button: MouseButton.None, pressX: 0, pressY: 0, pressAt: 0 },
+      ...{ held: MouseButton.None, heldMode: 0, released: false },
+    },
+  ];
   private seen: Seen = Seen.Nothing;
   private keepsClick = false;
   private idle = 0;
@@ -86,12 +104,12 @@ export class MouseState {
 
   submitMove(x: number, y: number, when: number): void {
     this.idle = 0;
-    this.stagedX = x;
-    this.stagedY = y;
     this.stagedMovedAt = when;
+    const moment = this.momentAfterRelease();
+    moment.x = x;
+    moment.y = y;
   }
 
-  /** A second press before the next sample takes the place of the first. */
   submitPress(
     x: number,
     y: number,
@@ -100,26 +118,26 @@ export class MouseState {
     clickMode = button === MouseButton.Right ? 2 : 1,
   ): void {
     this.idle = 0;
-    this.stagedPressX = x;
-    this.stagedPressY = y;
-    this.stagedPressAt = when;
-    this.stagedButton = button;
-    if (button !== MouseButton.None) this.heldButton = button;
-    this.heldClickMode = clickMode;
+    const moment = this.momentAfterRelease();
+    moment.pressX = x;
+    moment.pressY = y;
+    moment.pressAt = when;
+    moment.button = button;
+    if (button !== MouseButton.None) moment.held = button;
+    moment.heldMode = clickMode;
   }
 
-  /** Ends the hold at once. The press itself stays staged: a quick click still counts. */
+  /** The press itself still counts, however quick it was. */
   submitRelease(): void {
-    this.idle = 0;
-    this.heldButton = MouseButton.None;
-    this.heldClickMode = 0;
+    this.submitHold(MouseButton.None, 0);
+    this.lastMoment.released = true;
   }
 
   /** One of two buttons was let go, and this one stays down. */
   submitHold(button: number, clickMode: number): void {
     this.idle = 0;
-    this.heldButton = button;
-    this.heldClickMode = clickMode;
+    this.lastMoment.held = button;
+    this.lastMoment.heldMode = clickMode;
   }
 
   /** The pointer left the canvas; a held button stays held. */
@@ -128,42 +146,65 @@ export class MouseState {
   }
 
   submitFocusLost(): void {
-    this.heldButton = MouseButton.None;
+    this.lastMoment.held = MouseButton.None;
+  }
+
+  private get lastMoment(): Moment {
+    return this.moments[this.moments.length - 1];
+  }
+
+  private momentAfterRelease(): Moment {
+    const last = this.lastMoment;
+    if (!last.released || this.moments.length === MAX_MOMENTS) return last;
+    const next = { ...last, button: MouseButton.None, released: false };
+    this.moments.push(next);
+    return next;
   }
 
   /** Before a tick of the game: keeps a click back, and the pointer with it, until its place has a menu. */
   awaitMenu(): void {
-    const isThere = this.current.x === this.stagedPressX && this.current.y === this.stagedPressY;
-    const opensMenu =
-      this.stagedButton === MouseButton.Left || this.stagedButton === MouseButton.Right;
-    this.keepsClick = opensMenu && !(isThere && this.seen === Seen.Menu);
+    const { button, pressX, pressY } = this.moments[0];
+    const isThere = this.current.x === pressX && this.current.y === pressY;
+    const opensMenu = button === MouseButton.Left || button === MouseButton.Right;
+    // One frame can take one click, so the next waits for its own.
+    const isDrawn = this.clickToDraw.button === MouseButton.None;
+    this.keepsClick = opensMenu && !(isThere && isDrawn && this.seen === Seen.Menu);
   }
 
-  /** Hands what was staged to this tick. */
+  /** Hands the next moment to this tick. */
   sample(): Readonly<MouseSample> {
-    const { current, keepsClick } = this;
-    const x = keepsClick ? this.stagedPressX : this.stagedX;
-    const y = keepsClick ? this.stagedPressY : this.stagedY;
+    const { clickToDraw, current, keepsClick: isKept } = this;
+    const [moment] = this.moments;
+    this.keepsClick = false;
+    this.movePointer(isKept ? moment.pressX : moment.x, isKept ? moment.pressY : moment.y);
+    current.clickMode3 = MouseButton.None;
+    current.idleCycles = this.idle;
+    this.idle = (this.idle + 1) | 0;
+    if (isKept) return current;
+
+    current.currentButton = moment.held;
+    current.clickMode2 = moment.heldMode;
+    current.clickMode3 = moment.button;
+    current.clickX = moment.pressX;
+    current.clickY = moment.pressY;
+    current.clickTime = moment.pressAt;
+    if (moment.button !== MouseButton.None) {
+      clickToDraw.button = moment.button;
+      clickToDraw.x = moment.pressX;
+      clickToDraw.y = moment.pressY;
+    }
+    if (this.moments.length > 1) this.moments.shift();
+    moment.button = MouseButton.None;
+    moment.released = false;
+    return current;
+  }
+
+  private movePointer(x: number, y: number): void {
+    const { current } = this;
     if (x !== current.x || y !== current.y) this.seen = Seen.Nothing;
     else if (this.seen === Seen.Drawn) this.seen = Seen.Menu;
     current.x = x;
     current.y = y;
-    current.currentButton = this.heldButton;
-    current.clickMode2 = this.heldClickMode;
-    current.clickMode3 = keepsClick ? MouseButton.None : this.stagedButton;
-    current.clickX = this.stagedPressX;
-    current.clickY = this.stagedPressY;
-    current.clickTime = this.stagedPressAt;
-    current.idleCycles = this.idle;
-    if (current.clickMode3 !== MouseButton.None) {
-      this.clickToDraw.button = current.clickMode3;
-      this.clickToDraw.x = this.stagedPressX;
-      this.clickToDraw.y = this.stagedPressY;
-    }
-    if (!keepsClick) this.stagedButton = MouseButton.None;
-    this.keepsClick = false;
-    this.idle = (this.idle + 1) | 0;
-    return current;
   }
 
   /** Keeps the later stages of this tick, and the next frame, from acting on a click that was used. */

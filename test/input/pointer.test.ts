@@ -14,11 +14,13 @@ const buttons = () => {
 };
 
 describe("the mouse", () => {
-  test("a quick click is seen by one tick, and only the last of two", () => {
+  test("a quick click is seen by one tick, and the next one by another", () => {
     mouse.submitPress(1, 2, 1, 10);
     mouse.submitRelease();
     mouse.submitPress(3, 4, 2, 20);
     mouse.submitRelease();
+    expect(buttons()).toEqual([0, 0, 1]);
+    expect(mouse.sampled).toMatchObject({ clickX: 1, clickY: 2, clickTime: 10 });
     expect(buttons()).toEqual([0, 0, 2]);
     expect(buttons()).toEqual([0, 0, 0]);
     expect(mouse.sampled).toMatchObject({ clickX: 3, clickY: 4, clickTime: 20 });
@@ -77,6 +79,37 @@ describe("the mouse", () => {
     tick();
     mouse.submitPress(9, 9, 2, 30);
     expect(tick()).toEqual([9, 2]);
+  });
+
+  test("fast clicks all get their turn, each where it was made and let go before the next", () => {
+    const seen: number[][] = [];
+    const clicks = [10, 50, 50, 90];
+    // Two ticks to a frame, and all clicks before the second one.
+    for (let frame = 0; frame < 12; frame++) {
+      for (const x of frame === 1 ? clicks : []) {
+        mouse.submitMove(x, 0, 0);
+        mouse.submitPress(x, 0, 1, 0);
+        if (x !== 90) mouse.submitRelease();
+      }
+      for (let tick = 0; tick < 2; tick++) {
+        mouse.awaitMenu();
+        const { clickMode2, clickMode3, clickX, x } = mouse.sample();
+        if (clickMode3 !== 0) seen.push([x, clickX, clickMode2]);
+      }
+      mouse.frameDrawn();
+    }
+    expect(seen).toEqual(clicks.map((x) => [x, x, x === 90 ? 1 : 0]));
+  });
+
+  test("what is dragged is let go where the button was, even if another press follows at once", () => {
+    mouse.submitPress(1, 1, 1, 0);
+    mouse.sample();
+    mouse.submitMove(40, 1, 0);
+    mouse.submitRelease();
+    mouse.submitMove(70, 1, 0);
+    mouse.submitPress(70, 1, 1, 0);
+    expect(mouse.sample()).toMatchObject({ x: 40, clickMode2: 0, clickMode3: 0 });
+    expect(mouse.sample()).toMatchObject({ x: 70, clickMode2: 1, clickMode3: 1 });
   });
 
   test("idle ticks count from the last activity", () => {
