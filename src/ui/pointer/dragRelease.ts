@@ -5,6 +5,7 @@ import type { Widget } from "../components/widget";
 import { INVENTORY_DRAG_DELAY } from "../drawing/widgetPointer";
 import type { InventoryHover } from "../menu/inventoryProcess";
 import { OptionVarp } from "../settings/settingsActions";
+import { FIXED_VIEWPORT } from "../state/frameLayout";
 import { DragSurface, type MenuClickContext, openBox, opensBox, runTopRow } from "./menuClick";
 
 export interface DragReleaseContext extends MenuClickContext {
@@ -23,6 +24,7 @@ const INSERT_CONTENT_TYPE = 206;
 const EMPTY = -1;
 
 const BANK_GRID = 5382;
+/** In the bank's own pixels, as is where its tabs begin. */
 const BANK_STRIP_TOP = 40;
 const BANK_STRIP_HEIGHT = 37;
 /** The tabs stand side by side, and the server knows each by a slot of its own. */
@@ -54,10 +56,10 @@ function drop(context: DragReleaseContext): void {
 function dropOnBankTab({ drag, inventoryHover, layout, mouse, out }: DragReleaseContext): void {
   if (drag.dragWidgetId !== BANK_GRID) return;
   const { canvasHeight, canvasWidth, resized } = layout;
-  const stripX = resized ? (canvasWidth >> 1) - 360 : 0;
-  const stripY = BANK_STRIP_TOP + (resized ? (canvasHeight >> 1) - 235 : 0);
-  if (mouse.y < stripY || mouse.y > stripY + BANK_STRIP_HEIGHT) return;
-  const tab = Math.floor((mouse.x - stripX - BANK_TAB_LEFT) / BANK_TAB_WIDTH);
+  const x = mouse.x - (resized ? (canvasWidth >> 1) - 360 : FIXED_VIEWPORT.x);
+  const y = mouse.y - (resized ? (canvasHeight >> 1) - 235 : FIXED_VIEWPORT.y);
+  if (y < BANK_STRIP_TOP || y > BANK_STRIP_TOP + BANK_STRIP_HEIGHT) return;
+  const tab = Math.floor((x - BANK_TAB_LEFT) / BANK_TAB_WIDTH);
   const target = BANK_TAB_TARGETS[tab];
   if (target !== undefined) sendDrag(out, target, false, drag.dragSlot, inventoryHover.slot);
 }

@@ -144,11 +144,20 @@ test("a short press, or one that hardly moves, is a click", () => {
   }
 });
 
-test("an item of the bank can go to one of its tabs", () => {
-  const { drop, sent } = dragging(DRAGGABLE, BANK);
-  drop(5, 121, 77);
+const FIXED = frameLayoutForMode("fixed", { width: 0, height: 0 });
+const RESIZED = frameLayoutForMode("resizable", { width: 1000, height: 700 });
+
+test.each([
+  ["fixed", FIXED, 4 + 75, 4 + 40],
+  ["fixed", FIXED, 4 + 121, 4 + 77],
+  ["resizable", RESIZED, 140 + 75, 115 + 40],
+  ["resizable", RESIZED, 140 + 121, 115 + 77],
+])("%s: an item of the bank can go to any corner of one of its tabs", (_, layout, x, y) => {
+  const { context, drop, sent } = dragging(DRAGGABLE, BANK);
+  context.layout = layout;
+  drop(5, x, y);
   const [tab] = sent();
-  expect(tab).toEqual([214, 13 + 128, 0, 0, 128, 0, 3, 0]);
+  expect(tab).toEqual([214, 13 + 128, 0, 0, 128, 0, x >> 5, 0]);
 });
 
 test("only rows of items in grids that allow it can be dragged", () => {
