@@ -25,7 +25,7 @@ export function slotY(grid: Grid, slot: number): number {
   return place + moved + (isHalfOfColumn(grid, slot) ? CENTRING : 0);
 }
 
-/** The topmost slot at a point of the grid, -1 for none. */
+/** The topmost slot at a point of the grid, -1 for none. What is seen there comes before empty slots. */
 export function slotAt(grid: Grid, x: number, y: number): number {
   const slots = grid.width * grid.height;
   // Further slots stand in their rows and columns, however many there are.
@@ -35,10 +35,13 @@ export function slotAt(grid: Grid, x: number, y: number): number {
   if (column >= 0 && column < grid.width && placed >= PLACED_SLOTS && placed < slots) {
     if (isInSlot(grid, placed, x, y)) return placed;
   }
+  let emptySlot = -1;
   for (let slot = Math.min(slots, PLACED_SLOTS) - 1; slot >= 0; slot--) {
-    if (isInSlot(grid, slot, x, y)) return slot;
+    if (!isInSlot(grid, slot, x, y)) continue;
+    if (!isEmpty(grid, slot)) return slot;
+    if (emptySlot === -1) emptySlot = slot;
   }
-  return -1;
+  return emptySlot;
 }
 
 function isInSlot(grid: Grid, slot: number, x: number, y: number): boolean {

@@ -67,6 +67,26 @@ test.each<[string, number, Fields, number, string[]]>([
   expect(hit()).toEqual(rows);
 });
 
+test("an item in the middle of its grid answers all over its picture", () => {
+  const grid = gridOf(21_377, BREAD, {
+    width: 2,
+    height: 2,
+    inv: Int32Array.of(BREAD + 1, 0, 0, 0),
+  });
+  const { context, hit } = hittingGrid(grid);
+  for (const [x, y] of [
+    [17, 17],
+    [48, 17],
+    [17, 48],
+    [48, 48],
+  ]) {
+    expect(hit(x, y)).toEqual(["Examine Bread"]);
+  }
+  // The corner beside it is the last slot's.
+  expect(hit(50, 50)).toEqual([]);
+  expect(context.inventoryHover.slot).toBe(3);
+});
+
 test("rows say where the item lies and which it is", () => {
   const { context, hit } = hittingGrid(gridOf(9, SWORD, INVENTORY));
   hit();
