@@ -166,8 +166,8 @@ function reorder<T>(
 /** A row's text and its opcode. */
 export type MenuEntry = readonly [text: string, opcode: number];
 
-/** Puts the rows in the place of all above "Cancel". */
+/** Puts the rows in the place of all above "Cancel", without what was told of those. */
 export function replaceOptions(menu: Menu, entries: readonly MenuEntry[]): void {
   menu.count = 1;
-  for (const [text, opcode] of entries) menu.add(text, opcode);
+  for (const [text, opcode] of entries) menu.add(text, opcode, 0, 0, 0);
 }

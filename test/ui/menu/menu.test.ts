@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from "vitest";
-import { CANCEL_OPCODE, MENU_CAPACITY, Menu } from "../../../src/ui/menu/menu";
+import { CANCEL_OPCODE, MENU_CAPACITY, Menu, replaceOptions } from "../../../src/ui/menu/menu";
 import { clickedRow, determineMenuSize, drawMenu, MenuSkin } from "../../../src/ui/menu/menuBox";
 import { ADVANCE, drawingOf, NotingFont } from "../widgetDrawing";
 
@@ -38,6 +38,13 @@ describe("the rows", () => {
     menu.open = false;
     for (let i = 0; i < MENU_CAPACITY; i++) menu.insert("Take", 1, 0, 0, 0);
     expect(menu.count).toBe(MENU_CAPACITY);
+  });
+
+  test("other rows are told nothing of those whose place they take", () => {
+    menu.add("Split private chat", 169, 3, 19114, 7);
+    replaceOptions(menu, [["Switch tab", 999]]);
+    const { arguments1, arguments2, identifiers } = menu;
+    expect([arguments1[1], arguments2[1], identifiers[1]]).toEqual([0, 0, 0]);
   });
 });
 
