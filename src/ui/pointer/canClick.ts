@@ -33,8 +33,10 @@ export function canClick({
   const onStrip = fromRight >= 0 && fromBottom >= 0 && fromBottom <= strip;
   if (onStrip && fromRight <= (narrow ? 240 : 480)) return false;
   if (fromRight >= 0 && fromRight <= 216 && y >= 0 && y <= 172) return false;
+  // The channels stay when the box above them is closed.
+  const chatHeight = showsChatBox ? 165 : 23;
+  if (x >= 0 && x < 519 && fromBottom > 0 && fromBottom <= chatHeight) return false;
   if (showsChatBox) {
-    if (x >= 0 && x < 519 && fromBottom > 0 && fromBottom <= 165) return false;
     if (fromRight > 0 && fromRight < 220 && y > 0 && y < 165) return false;
   }
   const onSidePanel =

@@ -6,7 +6,7 @@ import { type ScrollDrag, scrollInterfaceInput } from "../components/scrollInput
 import { ActionType, type Widget, WidgetType } from "../components/widget";
 import { addComponentRows, type ComponentRowContext } from "../menu/componentRows";
 import { type InventoryContext, processInventory } from "../menu/inventoryProcess";
-import { type Menu, MenuAction } from "../menu/menu";
+import { MenuAction } from "../menu/menu";
 import { TOWNHALL_TASK_CONTAINER_ID } from "../panels/townhallCards";
 import { DROPDOWN_BOX_HEIGHT, DROPDOWN_LIST_TOP, DROPDOWN_ROW_HEIGHT } from "../settings/dropdown";
 import { type AspectContext, processAspect } from "./aspectProcess";
@@ -21,6 +21,8 @@ export interface HoverState {
   hoveredWidget: Widget | null;
   /** A component that can fill the screen; 0 for none. */
   fullscreenTarget: number;
+  /** Those that are lit up. */
+  readonly dropdowns: Widget[];
 }
 
 export const newHoverState = (): HoverState => ({
@@ -28,6 +30,7 @@ export const newHoverState = (): HoverState => ({
   hoverSpriteId: -1,
   hoveredWidget: null,
   fullscreenTarget: 0,
+  dropdowns: [],
 });
 
 export interface InterfaceHitContext extends AspectContext, ComponentRowContext, InventoryContext {
@@ -138,7 +141,7 @@ function processChild(
   child.buttonHovered = inside && isHoverButton(child);
   if (inside && !addComponentRows(child, context)) return false;
   if (child.atActionType === ActionType.Dropdown) {
-    processDropdown(child, layer, context.menu, left, top, mouseX, mouseY);
+    processDropdown(child, layer, context, left, top, mouseX, mouseY);
   }
   return (
     child.type === WidgetType.Inventory &&
@@ -186,24 +189,32 @@ function isHoverButton({ atActionType, type }: Widget): boolean {
 
 // ── Dropdowns. ──
 
+/** Before each pass: the pointer may have gone where nothing of their interface is tested. */
+export function putOutDropdowns({ dropdowns }: HoverState): void {
+  for (const dropdown of dropdowns) {
+    dropdown.hovered = false;
+    dropdown.dropDownHover = -1;
+  }
+  dropdowns.length = 0;
+}
+
 /** The closed box, and while it is open the list below it. */
 function processDropdown(
   child: Widget,
   layer: Widget,
-  menu: Menu,
+  { hover, menu }: InterfaceHitContext,
   left: number,
   top: number,
   mouseX: number,
   mouseY: number,
 ): void {
-  child.hovered = false;
-  child.dropDownHover = -1;
   const { dropDown, id } = child;
   if (!dropDown) return;
   const { height, open, splits, width } = dropDown;
   const x = mouseX - left;
   const y = mouseY - top;
   if (x < 0 || x >= width) return;
+  hover.dropdowns.push(child);
   if (open && y >= DROPDOWN_LIST_TOP && y < height + DROPDOWN_LIST_END) {
     const row = Math.trunc((y - DROPDOWN_LIST_TOP) / DROPDOWN_ROW_HEIGHT);
     const column = x > Math.trunc(width / 2) ? 1 : 0;

@@ -144,6 +144,29 @@ test("rows are not told what stood in their place before, and a drag keeps its m
   expect(at(100, 100)).toEqual(["Map"]);
 });
 
+test("a dropdown goes out when the pointer has left its window at once", () => {
+  const dropDown = {
+    ...{ open: true, splits: false, width: 60, height: 90 },
+    ...{ options: ["Low"], selected: "", kind: null },
+  };
+  const dropdown = widgetOf(OPEN + 1, { ...SIZE, type: 4, atActionType: 69, dropDown });
+  const { context, press } = pointingAt([layerOf(OPEN, [[OPEN + 1, 0, 0]], SIZE), dropdown]);
+  context.ui.stack.openInterfaceId = OPEN;
+  const litAt = (x: number, y: number) => {
+    press(x, y);
+    processRightClick(context);
+    return [dropdown.hovered, dropdown.dropDownHover];
+  };
+  expect([litAt(20, 10), litAt(600, 300)]).toEqual([
+    [true, -1],
+    [false, -1],
+  ]);
+  expect([litAt(20, 30), litAt(600, 300)]).toEqual([
+    [false, 0],
+    [false, -1],
+  ]);
+});
+
 test.each([
   ["the world", 600, 300, true],
   ["the tabs", 1199, 763, false],
@@ -159,4 +182,11 @@ test.each([
   const layout = { canvasWidth: 1200, canvasHeight: 800 };
   const panels = { showTab: true, showsChatBox: true, exclusions: undefined };
   expect(canClick({ mouse: { x, y }, layout, ...panels })).toBe(onWorld);
+});
+
+test("the channels are no part of the world while the chat box is closed", () => {
+  const layout = { canvasWidth: 1200, canvasHeight: 800 };
+  const panels = { showTab: true, showsChatBox: false, exclusions: undefined };
+  const isOnWorld = (y: number) => canClick({ mouse: { x: 450, y }, layout, ...panels });
+  expect([isOnWorld(776), isOnWorld(777), isOnWorld(799)]).toEqual([true, false, false]);
 });
