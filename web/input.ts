@@ -30,6 +30,8 @@ export interface PageInput {
 export interface TouchTargets {
   gesture?: (gesture: Readonly<Gesture>) => void;
   itemRuleAt?: ItemDragRule;
+  /** Presses the on-screen key under a point; -1 when there is none. */
+  pressKeypadAt?: (x: number, y: number) => number;
   /** The text field under a point. */
   softKeyTargetAt?: (x: number, y: number) => SoftKeyboardProfile | null;
 }
@@ -70,6 +72,7 @@ export function openInput(canvas: HTMLCanvasElement, mobile: boolean): PageInput
         targetAt: (x, y) => touched.softKeyTargetAt?.(x, y) ?? null,
       },
     }),
+    keypad: { pressAt: (x, y) => touched.pressKeypadAt?.(x, y) ?? -1 },
     keepsKeys: () => !bootSurface()?.failed,
     wheel: (notches) => {
       input.wheel.notches = (input.wheel.notches + notches) | 0;

@@ -1,5 +1,6 @@
 // The canvas and what draws on it, in the layout that the page has chosen.
 import { CanvasSurface } from "../src/platform/browser/CanvasSurface";
+import { type DeviceStatus, watchDeviceStatus } from "../src/platform/browser/deviceStatus";
 import type { PixelMemory } from "../src/platform/Surface";
 import { allocatePixels, kernelOf } from "../src/rendering/pixels/PixelKernel";
 import { Raster2D } from "../src/rendering/pixels/Raster2D";
@@ -17,6 +18,8 @@ export interface Screen {
   readonly layout: FrameLayout;
   /** What the phone itself covers of the canvas. */
   readonly safeArea: SafeArea;
+  /** The phone's battery and connection; null in the other layouts. */
+  readonly device: DeviceStatus | null;
   readonly surface: CanvasSurface;
   /** Draws into the surface's own pixels. */
   readonly raster: Raster2D;
@@ -53,6 +56,7 @@ export function openScreen(canvas: HTMLCanvasElement, mode: LayoutMode): Screen 
   return {
     layout,
     safeArea: mobile ? readMobileSafeArea(canvas, size) : NO_SAFE_AREA,
+    device: mobile ? watchDeviceStatus() : null,
     surface,
     raster: new Raster2D(size.width, size.height, surface.pixels),
   };
