@@ -3,17 +3,15 @@ import { Raster2D } from "../src/rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 import { Font } from "../src/rendering/text/font";
 import { allocateSlots, newWidget, type Widget } from "../src/ui/components/widget";
-import type { PanelStages } from "../src/ui/panels/canvasPanel";
 import { DealCreditStore } from "../src/ui/panels/dealCreditStore";
+import type { PanelStages } from "../src/ui/panels/panelStages";
 import { VoteStreakPanel } from "../src/ui/panels/voteStreakPanel";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
-import { check, nameOf, time } from "./drawing";
+import { fontsOf } from "../test/ui/widgetDrawing";
+import { check, checkLitter, nameOf, time } from "./drawing";
 
-const FRAMES = 1000;
-const RUNS = 5;
 const BUDGET_MS = 1;
-const BYTES = 32;
 const FRAME_MS = 20;
 
 const random = seededRandom(28);
@@ -55,7 +53,7 @@ component(28217, "Next reset: 3 hours");
 component(28210, null);
 
 const stages: PanelStages = {
-  fonts: { small: font, bold: font },
+  fonts: fontsOf(() => font),
   widget: (id) => widgets.get(id) ?? null,
   storeSprite(id) {
     if (id === 1028) return window;
@@ -64,15 +62,6 @@ const stages: PanelStages = {
   itemIcon: (id) => icons[id % icons.length],
   itemName: () => "Potion",
 };
-
-/** Browsers don't tell. The engine takes memory for itself now and then, so the least of some runs counts. */
-function allocatedBy(draw: () => void): number {
-  if (typeof process === "undefined") return 0;
-  globalThis.gc?.();
-  const before = process.memoryUsage().heapUsed;
-  for (let i = 0; i < FRAMES; i++) draw();
-  return process.memoryUsage().heapUsed - before;
-}
 
 for (const [name, panel] of [
   ["the full store", new DealCreditStore()],
@@ -88,9 +77,7 @@ for (const [name, panel] of [
   draw();
   console.log(`  picture ${nameOf(raster.pixels)} of ${name}`);
   check((await time(name, draw)) < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
-  const bytes = Math.min(...Array.from({ length: RUNS }, () => allocatedBy(draw)));
-  console.log(`  ${(bytes / FRAMES).toFixed(1)} bytes allocated by a frame`);
-  check(bytes < FRAMES * BYTES, "nothing has changed, but the heap grows");
+  checkLitter(draw);
 }
 
 const store = new DealCreditStore();

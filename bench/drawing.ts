@@ -36,3 +36,26 @@ export function checkHeap(frames: number, drawFrame: () => void, mayLitter = tru
   console.log(`  heap after ${frames} frames: ${(growth / 1024).toFixed(0)} KB more`);
   check(growth < 256 * 1024, "the heap grows");
 }
+
+const LITTER_FRAMES = 1000;
+const LITTER_RUNS = 8;
+/** What a number or two take, for what pulses. */
+const LITTER_BYTES = 32;
+
+/**
+ * Fails when frames of a picture that rests take memory. Now and then the engine takes some for itself, so the least of some
+ * runs counts. Browsers don't tell.
+ */
+export function checkLitter(drawFrame: () => void): void {
+  if (typeof process === "undefined") return;
+  let least = Number.POSITIVE_INFINITY;
+  for (let run = 0; run < LITTER_RUNS; run++) {
+    globalThis.gc?.();
+    const before = process.memoryUsage().heapUsed;
+    for (let frame = 0; frame < LITTER_FRAMES; frame++) drawFrame();
+    least = Math.min(least, process.memoryUsage().heapUsed - before);
+  }
+  const bytes = least / LITTER_FRAMES;
+  console.log(`  ${bytes.toFixed(1)} bytes allocated by a frame`);
+  check(bytes < LITTER_BYTES, "nothing has changed, but the heap grows");
+}

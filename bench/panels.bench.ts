@@ -17,9 +17,8 @@ import { initSpin, newWheel } from "../src/ui/panels/wheelOfFortune";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
 import { fontsOf } from "../test/ui/widgetDrawing";
-import { check, checkHeap, nameOf, time } from "./drawing";
+import { check, checkLitter, nameOf, time } from "./drawing";
 
-const FRAMES = 4000;
 const BUDGET_MS = 1;
 const TILES = 128;
 
@@ -36,22 +35,18 @@ const picture = (width: number, height: number): Sprite =>
 const icon = picture(32, 32);
 const card = picture(100, 100);
 const ports = {
-  font,
   fonts: fontsOf(() => font),
   itemIcon: () => icon,
-  itemSprite: () => icon,
   itemName: () => "Something",
   storeSprite: () => card,
-  markerSprite: () => icon,
-  wheelStopped() {},
-  centreX: 256,
+  stop() {},
 };
 
 const wheel = newWheel();
 const turn = { turns: () => 6, offset: () => 0 };
 function drawWheel(): void {
   if (!wheel.active) initSpin(wheel, 3, turn);
-  renderWheel(raster, wheel, 20, 30, ports);
+  renderWheel(raster, wheel, 20, 30, ports, ports.stop);
 }
 
 const strip = newKeshSpinner();
@@ -67,7 +62,7 @@ board.tasks = board.tasks.map((_, slot) => ({ ...task, flipped: slot % 2 === 0 }
 
 const news = newCollectionLogNotificationState();
 handleCollectionLogMessage(news, "clogunlock##5");
-const drawNews = (now: number) => drawCollectionLogNotification(raster, news, now, ports);
+const drawNews = (now: number) => drawCollectionLogNotification(raster, news, 256, now, ports);
 drawNews(0);
 
 const panels: [name: string, draw: () => void][] = [
@@ -83,7 +78,5 @@ for (const [name, draw] of panels) {
   console.log(`${name}: picture ${nameOf(raster.pixels)}`);
   const median = await time("a frame", draw);
   check(median < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
-  // At first the engine takes some memory for itself.
-  for (let frame = 0; frame < FRAMES; frame++) draw();
-  checkHeap(FRAMES, draw, false);
+  checkLitter(draw);
 }

@@ -1,28 +1,15 @@
 // The townhall's board of tasks on this page.
 import type { WidgetPainter } from "../../src/ui/drawing/widgetDrawContext";
-import {
-  processTownhallClick,
-  renderTownhallBoard,
-  type TownhallStages,
-} from "../../src/ui/panels/townhallCards";
+import { processTownhallClick, renderTownhallBoard } from "../../src/ui/panels/townhallCards";
 import type { InterfaceHitContext } from "../../src/ui/pointer/interfaceHitTest";
 import type { Host } from "../host";
-import { MAIN_STORE } from "../storeSprites";
+import { type PanelHost, panelStages } from "./panelStages";
 
 const TOWNHALL_ACTION_OPCODE = 175;
 
-export function townhallPainter({
-  fonts,
-  storeSprite,
-  ui,
-}: Pick<Host, "fonts" | "storeSprite" | "ui">): WidgetPainter {
-  const stages: TownhallStages = {
-    get font() {
-      return fonts.small;
-    },
-    storeSprite: (id) => storeSprite(MAIN_STORE, id),
-  };
-  return (_, { raster }, x, y) => renderTownhallBoard(raster, ui.townhall, x, y, stages);
+export function townhallPainter(host: PanelHost & Pick<Host, "ui">): WidgetPainter {
+  const stages = panelStages(host);
+  return (_, { raster }, x, y) => renderTownhallBoard(raster, host.ui.townhall, x, y, stages);
 }
 
 export function townhallClick({

@@ -10,17 +10,7 @@ import {
   type Sprite,
 } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
-import type { Fonts } from "../../rendering/text/fonts";
-import type { Widget } from "../components/widget";
-
-/** What panels need from outside. */
-export interface PanelStages {
-  readonly fonts: Pick<Fonts, "bold" | "small">;
-  widget(id: number): Widget | null;
-  storeSprite(id: number): Sprite | null;
-  itemIcon(itemId: number, amount: number): Sprite | null;
-  itemName(itemId: number): string | null;
-}
+import type { PanelStages } from "./panelStages";
 
 export const PANEL_WIDTH = 500;
 export const PANEL_HEIGHT = 323;

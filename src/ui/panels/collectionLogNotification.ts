@@ -2,8 +2,8 @@
 // screen, stays, and slides out again. Those that come together are shown one after the other.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import type { Fonts } from "../../rendering/text/fonts";
 import { parseVmInt } from "../components/numberFormat";
+import type { PanelStages } from "./panelStages";
 
 interface CollectionLogUnlock {
   readonly itemId: number;
@@ -21,12 +21,7 @@ export interface CollectionLogNotificationState {
   startTime: number;
 }
 
-export interface CollectionLogPorts {
-  readonly fonts: Pick<Fonts, "bold" | "regular">;
-  itemName(id: number): string | null;
-  itemIcon(id: number): Sprite | null;
-  readonly centreX: number;
-}
+type CollectionLogStages = Pick<PanelStages, "fonts" | "itemIcon" | "itemName">;
 
 const CLOG_MAX_QUEUED = 25;
 const UNKNOWN_ITEM = "Unknown item";
@@ -73,8 +68,9 @@ export function handleCollectionLogMessage(
 export function drawCollectionLogNotification(
   raster: Raster2D,
   state: CollectionLogNotificationState,
+  centreX: number,
   now: number,
-  ports: CollectionLogPorts,
+  stages: CollectionLogStages,
 ): void {
   if (!state.current) {
     state.current = state.queue.shift() ?? null;
@@ -83,7 +79,7 @@ export function drawCollectionLogNotification(
   if (!state.current) return;
   const elapsed = now - state.startTime;
   if (elapsed >= TOTAL_MS) state.current = null;
-  else drawBox(raster, state.current, topAt(elapsed), ports);
+  else drawBox(raster, state.current, centreX, topAt(elapsed), stages);
 }
 
 function topAt(elapsed: number): number {
@@ -96,16 +92,17 @@ function topAt(elapsed: number): number {
 function drawBox(
   raster: Raster2D,
   unlock: CollectionLogUnlock,
+  centreX: number,
   y: number,
-  ports: CollectionLogPorts,
+  stages: CollectionLogStages,
 ): void {
-  const { bold, regular } = ports.fonts;
-  unlock.name ||= ports.itemName(unlock.itemId) || UNKNOWN_ITEM;
-  unlock.sprite = ports.itemIcon(unlock.itemId);
+  const { bold, regular } = stages.fonts;
+  unlock.name ||= stages.itemName(unlock.itemId) || UNKNOWN_ITEM;
+  unlock.sprite = stages.itemIcon(unlock.itemId, 1);
   const { name, sprite } = unlock;
   const textWidth = Math.max(bold.measure(TITLE), regular.measure(SUBTITLE), regular.measure(name));
   const width = Math.max(MIN_WIDTH, ICON_AREA + TEXT_PADDING + textWidth);
-  const x = ports.centreX - Math.trunc(width / 2);
+  const x = centreX - Math.trunc(width / 2);
 
   const inset = BORDER_COLORS.length;
   raster.fillRect(

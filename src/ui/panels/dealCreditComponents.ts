@@ -1,7 +1,6 @@
 // Moves the server's own components, which take the clicks, onto the cards of the store for deal credits:
 // what is bought is what the card shows.
 import type { Widget } from "../components/widget";
-import type { PanelStages } from "./canvasPanel";
 import {
   cardLayout,
   cardX,
@@ -18,6 +17,7 @@ import {
   DEAL_CREDIT_MAX_ITEMS,
   type DealCredits,
 } from "./dealCredits";
+import type { PanelStages } from "./panelStages";
 
 /** Where the panel lies in its interface. */
 const [DEAL_CREDIT_X, DEAL_CREDIT_Y] = [6, 5];

@@ -4,15 +4,7 @@ import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Sprite } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
 import { groupThousands } from "../components/numberFormat";
-import {
-  cutToFit,
-  lerp,
-  PANEL_HEIGHT,
-  PANEL_WIDTH,
-  PanelCanvas,
-  PanelColour,
-  type PanelStages,
-} from "./canvasPanel";
+import { cutToFit, lerp, PANEL_HEIGHT, PANEL_WIDTH, PanelCanvas, PanelColour } from "./canvasPanel";
 import {
   cardHeight,
   cardLayout,
@@ -27,6 +19,7 @@ import {
 import { placeComponents } from "./dealCreditComponents";
 import { DEAL_CREDIT_MAX_ITEMS, DealCredits } from "./dealCredits";
 import { bigNumber, ItemPicture, resizeButton } from "./panelSprites";
+import type { PanelStages } from "./panelStages";
 
 /** The component that shows the store. */
 export const DEAL_CREDIT_CANVAS_ID = 167001;

@@ -1,9 +1,8 @@
 // Draws the Kesh prize strip. Where the row stands depends on the time alone, so that it stops on time
 // however often it is drawn.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
-import { drawSprite, drawSpriteWithOpacity, type Sprite } from "../../rendering/sprites/sprite";
+import { drawSprite, drawSpriteWithOpacity } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
-import type { Fonts } from "../../rendering/text/fonts";
 import { amountColour, groupThousands } from "../components/numberFormat";
 import {
   type KeshSpin,
@@ -12,13 +11,9 @@ import {
   TILE_PITCH,
   TILE_WIDTH,
 } from "./keshSpinner";
+import type { PanelStages } from "./panelStages";
 
-export interface KeshStages {
-  readonly fonts: Pick<Fonts, "bold" | "regular" | "small">;
-  storeSprite(id: number): Sprite | null;
-  itemIcon(itemId: number, amount: number): Sprite | null;
-  itemName(itemId: number): string | null;
-}
+type KeshStages = Omit<PanelStages, "widget">;
 
 /** The component that shows the strip. */
 export const KESH_STRIP_ID = 166010;
@@ -42,7 +37,6 @@ const ITEM_X = 13;
 const ITEM_Y = 26;
 const AMOUNT_BASELINE = 35;
 
-const PULSE_OPACITY = 130;
 const HALO = 2;
 const PULSE_MS = 180;
 const DIM_MS = 350;
@@ -92,8 +86,9 @@ export function renderKeshSpinner(
     const isWinner = hasLanded && i === spin.winIndex;
     // It goes from 0 to 1 and back.
     const pulse = isWinner ? (Math.sin(landedFor / PULSE_MS) + 1) / 2 : 0;
-    if (isWinner) drawHalo(raster, tileX, y, rarityColour(tile, stages), pulse);
-    const gemOpacity = isWinner ? PULSE_OPACITY + Math.trunc(100 * pulse) : GEM_OPACITY;
+    const gemOpacity = isWinner ? 130 + Math.trunc(100 * pulse) : GEM_OPACITY;
+    const haloOpacity = 60 + Math.trunc(90 * pulse);
+    if (isWinner) drawHalo(raster, tileX, y, rarityColour(tile, stages), haloOpacity);
     drawTile(raster, tile, tileX, y + TILE_Y, gemOpacity, stages);
   }
   if (hasLanded) dimOthers(raster, x, y, rowX + spin.winIndex * TILE_PITCH, landedFor);
@@ -138,8 +133,7 @@ function rarityColour({ raritySprite }: KeshTile, stages: KeshStages): number {
   return gem.pixels[middle] & WHITE || WHITE;
 }
 
-function drawHalo(raster: Raster2D, x: number, y: number, colour: number, pulse: number): void {
-  const opacity = 60 + Math.trunc(90 * pulse);
+function drawHalo(raster: Raster2D, x: number, y: number, colour: number, opacity: number): void {
   for (let margin = HALO; margin > 0; margin--) {
     const width = TILE_WIDTH + 2 * margin;
     raster.fillRect(x - margin, y + 1, width, INNER_HEIGHT, colour, opacity >> (margin - 1));

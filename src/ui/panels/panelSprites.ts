@@ -2,7 +2,8 @@
 import { Raster2D } from "../../rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
-import { lerp, PanelColour, type PanelStages } from "./canvasPanel";
+import { lerp, PanelColour } from "./canvasPanel";
+import type { PanelStages } from "./panelStages";
 
 const NONE = -1;
 const OPAQUE = 0xff000000;

@@ -1,8 +1,9 @@
 // Shows the townhall's tasks as cards. A click turns one over; one on its padlock asks the server to keep
 // the task, or to let it go.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
-import { drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
+import { drawSpriteBlended } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
+import type { PanelStages } from "./panelStages";
 import {
   LINE_BREAK,
   TOWNHALL_STATE_ACTIVE,
@@ -12,10 +13,7 @@ import {
   type TownhallTask,
 } from "./townhall";
 
-export interface TownhallStages {
-  readonly font: Font;
-  storeSprite(id: number): Sprite | null;
-}
+type TownhallStages = Pick<PanelStages, "fonts" | "storeSprite">;
 
 /** The component that shows the board. */
 export const TOWNHALL_TASK_CONTAINER_ID = 163020;
@@ -129,7 +127,7 @@ function renderLockedCard(
   y: number,
   stages: TownhallStages,
 ): void {
-  const { font } = stages;
+  const { small: font } = stages.fonts;
   drawPicture(raster, LOCKED_CARD_SPRITE, x, y, stages);
   write(raster, font, "LOCKED", x, y + 50);
   write(raster, font, "Unlocks at", x, y + 68);
@@ -148,8 +146,8 @@ function renderTaskCard(
     const padlock = task.retained ? LOCK_ICON_SPRITE : UNLOCK_ICON_SPRITE;
     drawPicture(raster, padlock, x + LOCK_X, y + LOCK_Y, stages);
   }
-  if (task.flipped) drawBack(raster, stages.font, task, x, y);
-  else drawFront(raster, stages.font, task, x, y);
+  if (task.flipped) drawBack(raster, stages.fonts.small, task, x, y);
+  else drawFront(raster, stages.fonts.small, task, x, y);
 }
 
 function drawFront(raster: Raster2D, font: Font, task: TownhallTask, x: number, y: number): void {

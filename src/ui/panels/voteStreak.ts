@@ -3,8 +3,8 @@
 import { INT_MAX } from "../../core/vmMath";
 import { parseVmInt } from "../components/numberFormat";
 import type { Widget } from "../components/widget";
-import type { PanelStages } from "./canvasPanel";
 import { ItemPicture } from "./panelSprites";
+import type { PanelStages } from "./panelStages";
 
 const VOTE_STREAK_STREAK_TEXT_ID = 28215;
 const VOTE_STREAK_RESET_TEXT_ID = 28217;

@@ -1,7 +1,8 @@
 // The calendar of the vote streak: a cell for each day, seven in a row. The last day has a great reward,
 // whose cell fills the rest of its row.
 import type { Font } from "../../rendering/text/font";
-import { cutToFit, lerp, type PanelCanvas, PanelColour, type PanelStages } from "./canvasPanel";
+import { cutToFit, lerp, type PanelCanvas, PanelColour } from "./canvasPanel";
+import type { PanelStages } from "./panelStages";
 import { VoteStatus, type VoteStreak, WEEK } from "./voteStreak";
 import {
   CHECK,

@@ -3,16 +3,9 @@ import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSpriteBlendedPadded } from "../../rendering/sprites/sprite";
 import type { Font } from "../../rendering/text/font";
-import {
-  cutToFit,
-  lerp,
-  PANEL_HEIGHT,
-  PANEL_WIDTH,
-  PanelCanvas,
-  PanelColour,
-  type PanelStages,
-} from "./canvasPanel";
+import { cutToFit, lerp, PANEL_HEIGHT, PANEL_WIDTH, PanelCanvas, PanelColour } from "./canvasPanel";
 import { bigNumber } from "./panelSprites";
+import type { PanelStages } from "./panelStages";
 import { VoteStatus, VoteStreak } from "./voteStreak";
 import { drawNextEdge, paintCalendar } from "./voteStreakCalendar";
 import {

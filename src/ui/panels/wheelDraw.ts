@@ -1,17 +1,14 @@
 // Draws a wheel of fortune. Each frame is also a step of its spin: one that isn't drawn waits.
 import { fillPieSector, type PieSector, strokePieSector } from "../../rendering/pixels/pieArc";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
-import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
+import { drawSprite, drawSpriteBlended } from "../../rendering/sprites/sprite";
 import type { Wheel } from "../components/widget";
+import type { PanelStages } from "./panelStages";
 import { ARC_LENGTH, updateWheel, WHEEL_SEGMENTS } from "./wheelOfFortune";
 
-export interface WheelStages {
-  itemSprite(itemId: number): Sprite | null;
-  markerSprite(): Sprite | null;
-  /** Tells the server that the spin has ended. */
-  wheelStopped(): void;
-}
+type WheelStages = Pick<PanelStages, "itemIcon" | "storeSprite">;
 
+const MARKER_SPRITE = 1679;
 const DIAMETER = 210;
 const RADIUS = DIAMETER / 2;
 const STROKE = 2;
@@ -36,11 +33,12 @@ export function renderWheel(
   x: number,
   y: number,
   stages: WheelStages,
+  reportStop: () => void,
 ): void {
-  if (updateWheel(wheel)) stages.wheelStopped();
+  if (updateWheel(wheel)) reportStop();
   drawSegments(raster, wheel, x, y);
   drawItems(raster, wheel, x, y, stages);
-  const marker = stages.markerSprite();
+  const marker = stages.storeSprite(MARKER_SPRITE);
   if (marker) {
     drawSpriteBlended(raster, marker, x + RADIUS - (marker.width >> 1), y - MARKER_RISE);
   }
@@ -76,7 +74,7 @@ function drawItems(
   const centreX = x + RADIUS + STROKE;
   const centreY = y + RADIUS + STROKE;
   for (let i = 0; i < items.length; i++) {
-    const icon = stages.itemSprite(items[i]);
+    const icon = stages.itemIcon(items[i], 1);
     if (!icon) return;
     const turn = ((angle + (i + 0.5) * ARC_LENGTH) * Math.PI) / 180;
     const middleX = Math.trunc(centreX + ICON_DISTANCE * Math.cos(turn));

@@ -20,11 +20,10 @@ const say = (text: string) => page.receive(message(text));
 function draw(now: number) {
   const raster = new Raster2D(400, 70);
   font.lines.length = 0;
-  drawCollectionLogNotification(raster, page.state.collectionLog, now, {
+  drawCollectionLogNotification(raster, page.state.collectionLog, CENTRE_X, now, {
     fonts: fontsOf(() => font),
     itemName: (id) => (id === 4151 ? "Whip" : null),
     itemIcon: () => null,
-    centreX: CENTRE_X,
   });
   const [title, , name] = font.lines;
   if (!title) return null;

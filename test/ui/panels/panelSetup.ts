@@ -2,8 +2,8 @@
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import type { Sprite } from "../../../src/rendering/sprites/sprite";
 import { allocateSlots, type Widget } from "../../../src/ui/components/widget";
-import type { PanelStages } from "../../../src/ui/panels/canvasPanel";
-import { type Fields, NotingFont, solid, widgetOf } from "../widgetDrawing";
+import type { PanelStages } from "../../../src/ui/panels/panelStages";
+import { type Fields, fontsOf, NotingFont, solid, widgetOf } from "../widgetDrawing";
 
 export const X = 10;
 export const Y = 20;
@@ -35,7 +35,7 @@ export function panelSetup(panel: Panel, components: readonly Widget[]) {
   const asked: number[] = [];
   const icons = new Map<number, Sprite>();
   const stages: PanelStages = {
-    fonts: { small: font, bold: font },
+    fonts: fontsOf(() => font),
     widget: (id) => widgets.get(id) ?? null,
     storeSprite: () => null,
     itemIcon(id) {

@@ -7,7 +7,7 @@ import {
   type TownhallTask,
 } from "../../../src/ui/panels/townhall";
 import { processTownhallClick, renderTownhallBoard } from "../../../src/ui/panels/townhallCards";
-import { NotingFont } from "../widgetDrawing";
+import { fontsOf, NotingFont } from "../widgetDrawing";
 
 const BAR = 0xf3c265;
 const [GREEN, YELLOW, RED, WHITE] = [0x00ff00, 0xffff00, 0xff0000, 0xffffff];
@@ -29,7 +29,7 @@ function draw(task: TownhallTask) {
   const font = new NotingFont();
   const pictures: number[] = [];
   renderTownhallBoard(raster, boardOf([null, null, null, null, null, task]), 0, 0, {
-    font,
+    fonts: fontsOf(() => font),
     storeSprite(id) {
       pictures.push(id);
       return null;

@@ -13,11 +13,8 @@ const ITEMS = [11, 12, 13, 14, 15, 16, 17, 18, 19, 20];
 function draw(wheel: Wheel): { under: number; stops: number } {
   const raster = new Raster2D(220, 220);
   let stops = 0;
-  renderWheel(raster, wheel, 0, 0, {
-    itemSprite: (id) => solid(40, 40, id),
-    markerSprite: () => null,
-    wheelStopped: () => stops++,
-  });
+  const stages = { itemIcon: (id: number) => solid(40, 40, id), storeSprite: () => null };
+  renderWheel(raster, wheel, 0, 0, stages, () => stops++);
   return { under: raster.pixels[220 * 37 + 107], stops };
 }
 
