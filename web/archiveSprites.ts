@@ -5,6 +5,9 @@ import { decodePngSprite, type Sprite } from "../src/rendering/sprites/sprite";
 
 export type ArchiveSprite = (id: number) => Sprite | null;
 
+/** Pictures that were found, and how often one was missing, for the diagnostics. */
+export const archiveSpriteStats = { found: 0, missing: 0 };
+
 export function archiveSpriteLookup(archive: () => Pick<Ar5, "getFile"> | null): ArchiveSprite {
   const read = new Map<number, Sprite | null>();
   return (id) => {
@@ -12,6 +15,8 @@ export function archiveSpriteLookup(archive: () => Pick<Ar5, "getFile"> | null):
     if (sprite === undefined) {
       sprite = readSprite(archive(), id);
       if (sprite !== undefined) read.set(id, sprite);
+      if (sprite) archiveSpriteStats.found++;
+      else archiveSpriteStats.missing++;
     }
     return sprite ?? null;
   };

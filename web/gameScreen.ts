@@ -72,12 +72,13 @@ function gameScreenState({
 }
 
 function gameScreenStages(host: Host): GameScreenStages {
-  const { widgets } = host;
+  const { running, widgets } = host;
   const { raster } = host.screen;
   const drawWorld = worldDrawer(host);
   return {
     interfaceAnimation: widgets.advanceAnimation,
     drawFullscreenInterface(widget) {
+      running.fullscreenDraws++;
       raster.resetClip();
       // Translucent parts would grow darker in every frame over what was there before.
       raster.clear();

@@ -11,7 +11,6 @@ import { World } from "../src/world/World";
 import type { Host, PageHost } from "./host";
 import { hostDraw } from "./hostDraw";
 import { newPhone } from "./phone/phone";
-import type { Running } from "./running";
 import { newActionState } from "./wiring/actions";
 import { newCameraState } from "./wiring/camera";
 import { ChatKeeper } from "./wiring/chatKeeping";
@@ -32,13 +31,11 @@ export class Games {
   draw: () => void;
   readonly page: PageHost;
   readonly chat = new ChatKeeper();
-  private readonly running: Running;
 
-  constructor(page: PageHost, running: Running) {
+  constructor(page: PageHost) {
     this.page = page;
-    this.running = running;
     this.host = newGame(page);
-    this.draw = hostDraw(this.host, running);
+    this.draw = hostDraw(this.host);
   }
 
   /** Ends the game and lays out a new one, once the cache has loaded. */
@@ -49,7 +46,7 @@ export class Games {
     this.host.maps.close();
     this.chat.keep(this.host);
     this.host = newGame(this.page);
-    this.draw = hostDraw(this.host, this.running);
+    this.draw = hostDraw(this.host);
     boot.renewGameData();
     input.keys.discardChars();
     // The login screen doesn't reach the edges of a large canvas.

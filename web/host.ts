@@ -26,6 +26,7 @@ import type { Page } from "./page";
 import type { PageParameters } from "./parameters";
 import type { Phone } from "./phone/phone";
 import type { AccountKeeper } from "./playerFiles";
+import type { Running } from "./running";
 import type { Screen } from "./screen";
 import type { StoreSprite } from "./storeSprites";
 import type { ActionState } from "./wiring/actions";
@@ -66,6 +67,7 @@ export interface PageHost {
   readonly reportFrameError: ReportFrameError;
   /** For what the running client reports of packets: so much that a failing tick would go unheard. */
   readonly reportPacketError: ReportFrameError;
+  readonly running: Running;
 }
 
 /**

@@ -7,13 +7,13 @@ import { timePass } from "./frameTiming";
 import { gameScreen } from "./gameScreen";
 import type { Host } from "./host";
 import { status } from "./page";
-import type { Running } from "./running";
 import { noteMinimapWalks, rebuildMinimap } from "./wiring/minimap";
 
 const STATUS_EVERY_TICKS = 120;
 
 /** The page's draw; the stages of each screen are made once. */
-export function hostDraw(host: Host, running: Running): () => void {
+export function hostDraw(host: Host): () => void {
+  const { running } = host;
   const { raster, surface } = host.screen;
   const progress = () => ({
     text: host.boot.progress.text,
@@ -34,9 +34,10 @@ export function hostDraw(host: Host, running: Running): () => void {
     // Meanwhile the canvas keeps what it shows.
     if (prepareFirstFrame()) return;
     running.framesDrawn++;
-    noteMinimapWalks(host, running);
+    noteMinimapWalks(host);
     rebuildMinimap(host);
     const screen = runDraw(running.router, stages, host.input.scrollDrag, false);
+    running.screen = screen;
     host.input.mouse.frameDrawn();
     if (!host.login) {
       const { text, percentage } = progress();

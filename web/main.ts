@@ -56,31 +56,29 @@ async function main(): Promise<void> {
 
   const running = newRunning(boot.gameState);
   const reportFrameError = frameErrorReporter(status, () => running.ticks);
-  const games: Games = new Games(
-    {
-      page,
-      parameters,
-      screen,
-      gpu: newGpuDraw(parameters.gl),
-      input,
-      settings,
-      saveSettings,
-      accounts,
-      cache,
-      transport,
-      boot,
-      definitions: wireDefinitions(boot),
-      fonts: loadedFonts(boot),
-      archiveSprite,
-      storeSprite,
-      textIcons,
-      loginArt,
-      login: null,
-      reportFrameError,
-      reportPacketError: frameErrorReporter(status, () => running.ticks),
-    },
+  const games: Games = new Games({
+    page,
+    parameters,
+    screen,
+    gpu: newGpuDraw(parameters.gl),
+    input,
+    settings,
+    saveSettings,
+    accounts,
+    cache,
+    transport,
+    boot,
+    definitions: wireDefinitions(boot),
+    fonts: loadedFonts(boot),
+    archiveSprite,
+    storeSprite,
+    textIcons,
+    loginArt,
+    login: null,
+    reportFrameError,
+    reportPacketError: frameErrorReporter(status, () => running.ticks),
     running,
-  );
+  });
   input.wheel.onTurn = (notches) => turnWheel(games.host, notches);
   answerTouches(games);
   watchPage(games);

@@ -1,4 +1,8 @@
-import type { DrawRouterState } from "../src/client/drawRouter";
+import type { DrawRouterState, ScreenName } from "../src/client/drawRouter";
+import type { MouseSample } from "../src/input/MouseState";
+
+/** What the player's last input was taken for. */
+type InputTarget = "none" | "world" | "world-request" | "widget" | "minimap" | "tab" | "chat";
 
 /** Counters and flags of the running page, written by its ticks and draws. */
 export interface Running {
@@ -8,16 +12,28 @@ export interface Running {
   ticksFinished: number;
   /** Ticks of the logged-in client. */
   logicTicks: number;
+  /** Those among them in which locs could change. */
+  openSceneTicks: number;
   frames: number;
   framesDrawn: number;
   framesPresented: number;
+  worldDraws: number;
+  fullscreenDraws: number;
+  menuDraws: number;
   /** Ticks in a row in which the load failed. */
   failedLoads: number;
   /** The end of the load has been acted on. */
   loadSeen: boolean;
   readonly router: DrawRouterState;
+  /** The screen of the last frame. */
+  screen: ScreenName | "error";
   /** What the player's last click was taken for, and where it was. */
-  readonly lastInput: { target: string; x: number; y: number };
+  readonly lastInput: { target: InputTarget; x: number; y: number };
+  /** The rows of the menu that were run, and the last one. */
+  menuActions: number;
+  lastMenuOpcode: number;
+  lastMenuAction: string | null;
+  failedPrayers: number;
   /** The walks over the minimap that the last frame knew of. */
   minimapWalks: number;
 }
@@ -27,9 +43,13 @@ export const newRunning = (gameState: number): Running => ({
   ticksStarted: 0,
   ticksFinished: 0,
   logicTicks: 0,
+  openSceneTicks: 0,
   frames: 0,
   framesDrawn: 0,
   framesPresented: 0,
+  worldDraws: 0,
+  fullscreenDraws: 0,
+  menuDraws: 0,
   failedLoads: 0,
   loadSeen: false,
   router: {
@@ -41,6 +61,21 @@ export const newRunning = (gameState: number): Running => ({
     gameState,
     drawCycle: 0,
   },
+  screen: "login",
   lastInput: { target: "none", x: -1, y: -1 },
+  menuActions: 0,
+  lastMenuOpcode: -1,
+  lastMenuAction: null,
+  failedPrayers: 0,
   minimapWalks: 0,
 });
+
+export function recordInput(
+  { lastInput }: Pick<Running, "lastInput">,
+  target: InputTarget,
+  { clickX, clickY }: Readonly<MouseSample>,
+): void {
+  lastInput.target = target;
+  lastInput.x = clickX;
+  lastInput.y = clickY;
+}

@@ -2,6 +2,7 @@
 import { promptFriendsButton } from "../../src/ui/chat/friendsTab";
 import { type AntiBotState, newAntiBotState } from "../../src/ui/menu/antiBot";
 import { type InventoryLatch, newInventoryLatch } from "../../src/ui/menu/inventoryActions";
+import { WALK_HERE_OPCODE } from "../../src/ui/menu/sceneAction";
 import type { XpDisplay } from "../../src/ui/minimap/frameActions";
 import { setWidgetText } from "../../src/ui/packets/interfaceText";
 import { designButton, sendDesign } from "../../src/ui/player/characterDesign";
@@ -16,6 +17,7 @@ import { clearTopInterfaces, setTabInterface } from "../../src/ui/state/interfac
 import { PRAYER_TAB } from "../../src/ui/state/panels";
 import { type InterfaceActionState, newInterfaceActionState } from "../../src/ui/state/selection";
 import { type Host, requireClient } from "../host";
+import { recordInput } from "../running";
 import { capeActions } from "./capes";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
@@ -45,6 +47,15 @@ export const newActionState = (): ActionState => ({
   locDataTypes: new Map(),
 });
 
+function noteAction({ input, menu, running }: Host, row: number): void {
+  const opcode = menu.opcodes[row] ?? -1;
+  running.menuActions++;
+  running.lastMenuOpcode = opcode;
+  running.lastMenuAction = menu.actions[row] ?? null;
+  const target = opcode === WALK_HERE_OPCODE ? "world-request" : "widget";
+  recordInput(running, target, input.mouse.sampled);
+}
+
 /** Made once for each login. */
 export function menuActions(host: Host): (row: number) => void {
   const { actions, chatView, clickCross, input, menu, panels, screen, selection, ui, world } = host;
@@ -65,7 +76,10 @@ export function menuActions(host: Host): (row: number) => void {
       return requireClient(host).out;
     },
   };
-  return (row) => void processMenuActions(context, row);
+  return (row) => {
+    noteAction(host, row);
+    processMenuActions(context, row);
+  };
 }
 
 /** Null for a component that has nothing to do with the character's design. */

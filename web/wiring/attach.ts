@@ -56,7 +56,7 @@ function attachSession(host: Host, { cipher, connection, rights }: LoginSession)
 }
 
 function newClient(host: Host): VestrelClient {
-  const { world, maps, entities, input, definitions, reportPacketError } = host;
+  const { world, maps, entities, input, definitions, reportPacketError, running } = host;
   const { npcDefinition, objectDefinition, itemDefinition } = definitions;
   const client = new VestrelClient({
     world,
@@ -68,7 +68,10 @@ function newClient(host: Host): VestrelClient {
       onRegionLoad: regionLoader(host),
       locRender: maps.locRenderPorts(),
       locModelReady: (id, dataType) => maps.locModelReady(id, dataType),
-      sceneLoaded: () => maps.ready,
+      sceneLoaded() {
+        if (maps.ready) running.openSceneTicks++;
+        return maps.ready;
+      },
       spawnGroundItem: (plane, x, y) => maps.spawnGroundItem(plane, x, y),
       onPublicChat: publicChat(host),
     },

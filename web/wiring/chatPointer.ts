@@ -12,6 +12,7 @@ import { isOverEmojiPanel } from "../../src/ui/chat/emojiPanel";
 import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
 import type { Host } from "../host";
 import { launchUrl } from "../launchUrl";
+import { recordInput } from "../running";
 import { chatAreaState } from "./chat";
 import { chatLines } from "./chatLines";
 
@@ -45,7 +46,7 @@ export function chatMenuBuilders(host: Host) {
 
 /** Lights up the channels under the chat box, and answers a click on them. */
 export function channelClick(host: Host): () => void {
-  const { chatView, input, page, panels, screen, ui } = host;
+  const { chatView, input, page, panels, running, screen, ui } = host;
   const mouse = input.mouse.sampled;
   const pushLine = chatLines(host);
   const state = chatAreaState(host);
@@ -63,5 +64,12 @@ export function channelClick(host: Host): () => void {
       pushLine(REPORT_MESSAGE);
     },
   };
-  return () => processChatModeClick(context);
+  return () => {
+    const { channel } = chatView;
+    const { showChat } = panels;
+    processChatModeClick(context);
+    if (chatView.channel !== channel || panels.showChat !== showChat) {
+      recordInput(running, "chat", mouse);
+    }
+  };
 }

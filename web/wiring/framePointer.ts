@@ -14,6 +14,7 @@ import {
   type TabHoverContext,
 } from "../../src/ui/tabs/tabHover";
 import type { Host } from "../host";
+import { recordInput } from "../running";
 
 /** The rows of the frame's buttons. */
 export function frameMenuBuilders(host: Host) {
@@ -36,10 +37,16 @@ export function mapHovers(host: Host) {
 }
 
 /** Opens the side tab that is pressed. */
-export function tabClick({ input, panels, screen, settings, ui }: Host): () => void {
+export function tabClick({ input, panels, running, screen, settings, ui }: Host): () => void {
   const { layout } = screen;
   const context: TabClickContext = { layout, mouse: input.mouse.sampled, panels, settings, ui };
-  return () => processTabAreaClick(context);
+  return () => {
+    const { showTab, tabId } = panels;
+    processTabAreaClick(context);
+    if (panels.showTab !== showTab || panels.tabId !== tabId) {
+      recordInput(running, "tab", input.mouse.sampled);
+    }
+  };
 }
 
 const tabHoverContext = ({ input, menu, minimap, panels, screen }: Host): TabHoverContext => ({

@@ -22,9 +22,12 @@ import { collectionLogDraw } from "./prizes";
 import { widgetLookup } from "./widgetLookup";
 
 /** Draws the open menu. */
-export function menuDraw(host: Pick<Host, "fonts" | "input" | "menu" | "screen">): () => void {
-  const { input, menu, screen } = host;
+export function menuDraw(
+  host: Pick<Host, "fonts" | "input" | "menu" | "running" | "screen">,
+): () => void {
+  const { input, menu, running, screen } = host;
   return () => {
+    running.menuDraws++;
     const { x, y } = input.mouse.sampled;
     drawMenu(screen.raster, host.fonts.bold, menu, x, y);
   };
@@ -35,7 +38,14 @@ export function hudDraw(host: HudHost, guard: StageGuard): () => void {
   const state = hudState(host);
   const stages = hudStages(host, state, guard);
   const memory = newMemoryHighWater();
-  return () => draw3dScreen(state, stages, memory);
+  const { animation } = host.widgets;
+  const { stack } = host.ui;
+  return () => {
+    animation.passes++;
+    animation.lastOpenInterface = stack.openInterfaceId;
+    animation.lastWalkable = stack.walkableInterfaceId;
+    draw3dScreen(state, stages, memory);
+  };
 }
 
 function hudStages(host: HudHost, state: Draw3dScreenState, guard: StageGuard): Draw3dScreenStages {

@@ -22,7 +22,7 @@ import { channelClick, chatMenuBuilders } from "./chatPointer";
 import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
 import { type PointerContext, pointerContext } from "./pointerContext";
 import { scriptReporter } from "./scripts";
-import { typing } from "./typing";
+import { newTypedInput, type TypedInput, typing } from "./typing";
 import { walking } from "./walking";
 import { worldMenuContext } from "./worldMenu";
 
@@ -32,6 +32,7 @@ export interface Interaction {
   readonly areas: RightClickState;
   readonly inventoryHover: InventoryHover;
   readonly drag: MenuClickState;
+  readonly typed: TypedInput;
 }
 
 export const newInteraction = (): Interaction => ({
@@ -39,6 +40,7 @@ export const newInteraction = (): Interaction => ({
   areas: newRightClickState(),
   inventoryHover: newInventoryHover(),
   drag: newMenuClickState(),
+  typed: newTypedInput(),
 });
 
 /** Made once for each login. */

@@ -1,5 +1,6 @@
 // What happens in this page when an interface opens or a side tab gets another one.
 import { updateAspectLayout } from "../../src/ui/components/aspectLayout";
+import { aspectStats } from "../../src/ui/components/aspectStats";
 import { executeLoadHook } from "../../src/ui/scripts/loadHook";
 import type { InterfaceStackHooks } from "../../src/ui/state/interfaceStack";
 import type { Host } from "../host";
@@ -17,6 +18,7 @@ export function interfaceHooks({
     updateLayout: () =>
       updateAspectLayout(ui.stack.openInterfaceId, panels.tabInterfaceIds, layout),
     executeLoadHook(id) {
+      aspectStats.loadWalks++;
       // Whoever has opened the interface may have more to do.
       try {
         executeLoadHook(id, layout);

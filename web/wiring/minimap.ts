@@ -24,7 +24,7 @@ import { createMobileMinimapPresenter } from "../../src/ui/phone/minimapPresente
 import { MOBILE_ORB_FRAME } from "../../src/ui/phone/mobileMinimap";
 import type { Host } from "../host";
 import { clusterPointer, presentedMinimap } from "../phone/minimap";
-import type { Running } from "../running";
+import { recordInput } from "../running";
 import { MAIN_STORE } from "../storeSprites";
 import { orbStages } from "./orbs";
 
@@ -102,13 +102,10 @@ export function rebuildMinimap({ minimap, reportFrameError }: Host): void {
 const MINIMAP_WALK_OPCODE = WALK_OPCODES[WalkKind.Minimap];
 
 /** Nobody else knows that a click on the minimap became a walk. */
-export function noteMinimapWalks({ game, input }: Host, running: Running): void {
+export function noteMinimapWalks({ game, input, running }: Host): void {
   const { client } = game;
   const walks = client?.connected ? client.out.sentCounts[MINIMAP_WALK_OPCODE] : 0;
-  if (walks > running.minimapWalks) {
-    const { clickX, clickY } = input.mouse.sampled;
-    Object.assign(running.lastInput, { target: "minimap", x: clickX, y: clickY });
-  }
+  if (walks > running.minimapWalks) recordInput(running, "minimap", input.mouse.sampled);
   running.minimapWalks = walks;
 }
 

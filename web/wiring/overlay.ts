@@ -39,6 +39,7 @@ type OverlayFields = ReturnType<typeof newOverlayFields>;
 export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
   const fields = newOverlayFields();
   const stages = overlayStages(host, fields);
+  host.worldDraw.overlays = stages;
   return (cyclesSinceDraw) => drawWorldOverlay(overlayState(host, fields, cyclesSinceDraw), stages);
 }
 

@@ -27,6 +27,7 @@ export function clickPrayer(host: Host, out: OutboundWriter, button: number): vo
     );
   } catch (error) {
     // The click still ends like any other.
+    host.running.failedPrayers++;
     host.reportFrameError("a prayer's button was refused", error);
   }
 }

@@ -11,12 +11,20 @@ const SPELLBOOK = 1151;
 
 type TabsHost = Pick<
   Host,
-  "boot" | "panels" | "phone" | "screen" | "settings" | "storeSprite" | "ui" | "widgets"
+  | "boot"
+  | "panels"
+  | "phone"
+  | "screen"
+  | "settings"
+  | "storeSprite"
+  | "ui"
+  | "widgets"
+  | "worldDraw"
 >;
 
 /** Draws the panel with the strip of its tabs. */
 export function tabAreaDraw(host: TabsHost): () => void {
-  const { panels, phone, screen, settings, storeSprite, ui, widgets } = host;
+  const { panels, phone, screen, settings, storeSprite, ui, widgets, worldDraw } = host;
   const drawInterface = (widget: Widget, x: number, y: number) => {
     // A phone has set the panel's own clip.
     widgets.drawWidgets(widget, x, y, phone !== null);
@@ -26,7 +34,9 @@ export function tabAreaDraw(host: TabsHost): () => void {
   const state = { layout: screen.layout, panels, settings, ui };
   const stripStages = { sprite: (id: number) => storeSprite(MAIN_STORE, id) };
   const stages: TabAreaStages = {
-    handleTabArea: () => void drawTabStrip(screen.raster, state, stripStages),
+    handleTabArea() {
+      worldDraw.tabStrip = drawTabStrip(screen.raster, state, stripStages);
+    },
     drawInterface,
   };
   const input = { widget: widgetLookup(host) };

@@ -15,6 +15,30 @@ import { type Host, requireClient } from "../host";
 import { chatLines } from "./chatLines";
 import { widgetLookup } from "./widgetLookup";
 
+type Observer = NonNullable<TextInputContext["observe"]>;
+
+/** For the diagnostics: who got what the player has typed. What it was stays unknown: it may be secret. */
+export interface TypedInput {
+  /** How often somebody asked for a character, and how often there was one. */
+  reads: number;
+  chars: number;
+  readonly routes: Partial<Record<Parameters<Observer>[0], number>>;
+  lastRoute: Parameters<Observer>[0] | "none";
+  /** What decided about the last one. */
+  lastGates: Parameters<Observer>[1] | null;
+  /** Commands of the chat line that do nothing here. */
+  readonly unsupported: Record<string, number>;
+}
+
+export const newTypedInput = (): TypedInput => ({
+  reads: 0,
+  chars: 0,
+  routes: {},
+  lastRoute: "none",
+  lastGates: null,
+  unsupported: { gatherMachineInfo: 0, findHmi: 0, setDrawDistance: 0, reloadInterfaces: 0 },
+});
+
 type TypingContext = TextInputContext &
   ChatInputContext &
   ShowInputContext &
@@ -31,7 +55,8 @@ export function typing(host: Host): () => void {
 
 /** One for all who take characters. */
 function typingContext(host: Host): TypingContext {
-  const { chatPane, chatView, input, panels, ui, world } = host;
+  const { chatPane, chatView, input, interaction, panels, ui, world } = host;
+  const { typed } = interaction;
   const widget = widgetLookup(host);
   const texts = { state: ui, panels, widget };
   const context: TypingContext = {
@@ -47,7 +72,20 @@ function typingContext(host: Host): TypingContext {
     get out() {
       return requireClient(host).out;
     },
-    readChar: () => input.keys.readChar(),
+    readChar() {
+      const char = input.keys.readChar();
+      typed.reads++;
+      if (char !== -1) typed.chars++;
+      return char;
+    },
+    observe(route, gates) {
+      typed.routes[route] = (typed.routes[route] ?? 0) + 1;
+      typed.lastRoute = route;
+      typed.lastGates = gates;
+    },
+    onUnsupported(command) {
+      if (command in typed.unsupported) typed.unsupported[command]++;
+    },
     sendButton: (id) => sendIfButtonOp(context, id),
     pushMessage: chatLines(host),
     setWidgetText: (text, componentId) => setWidgetText(texts, text, componentId),

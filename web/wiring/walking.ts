@@ -6,12 +6,13 @@ import {
   processWheelTeleport,
 } from "../../src/ui/pointer/walkClick";
 import { type Host, requireClient } from "../host";
+import { recordInput } from "../running";
 
 /** The place of the control key among the held characters. */
 const CONTROL = 5;
 
 export function walking(host: Host) {
-  const { camera, clickCross, input, menu, minimap, ui, world, worldDraw } = host;
+  const { camera, clickCross, input, menu, minimap, running, ui, world, worldDraw } = host;
   const { keys, mouse, wheel } = input;
   const context: MinimapClickContext = {
     ui,
@@ -34,7 +35,10 @@ export function walking(host: Host) {
   };
   return {
     /** Walks to the tile that the last frame has found under a click. */
-    toClickedTile: () => processClickedTile(context, worldDraw.picking, clickCross),
+    toClickedTile() {
+      if (worldDraw.picking.clickedTileX !== -1) recordInput(running, "world", mouse.sampled);
+      processClickedTile(context, worldDraw.picking, clickCross);
+    },
     onMinimap() {
       // Some of the buttons around the map lie over its edge: the click is theirs.
       if (menu.count <= 1) processMinimapClick(context);

@@ -45,6 +45,9 @@ export interface WidgetsHost
 const SPELL_STORE = 4;
 const MAGIC = 6;
 
+/** The components that were looked up as dynamic buttons, and were or weren't any, for the diagnostics. */
+export const buttonStats = { resolved: 0, missed: 0 };
+
 function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | null {
   return (index) => {
     const field = UNPACK_FONTS[index];
@@ -76,7 +79,12 @@ export function widgetInputs(host: WidgetsHost, scripts: AnimationContext): Inpu
     scrollbarSprites: scrollbarSprites(host),
     item: icons.item,
     itemIcon: icons.icon,
-    dynamicButton: (id) => boot.assets.interfaces?.dynamicButton(id) ?? null,
+    dynamicButton(id) {
+      const button = boot.assets.interfaces?.dynamicButton(id) ?? null;
+      if (button) buttonStats.resolved++;
+      else buttonStats.missed++;
+      return button;
+    },
 
     isSelected: (widget) => isSelected(widget, scripts),
     evaluate: (widget, index) => evaluateScript(widget, index, scripts),

@@ -1,5 +1,5 @@
 // Draws the interfaces of this page: those of the game, and the heads on the login screen.
-import { ev5Sprites } from "../../src/app/ev5SpriteRoot";
+import { type Ev5Sprites, ev5Sprites } from "../../src/app/ev5SpriteRoot";
 import {
   type WidgetDrawConfig,
   widgetDrawContext,
@@ -30,10 +30,36 @@ import { contentFiller } from "./contents";
 import { scriptContext, spellContext, type WidgetsHost, widgetInputs } from "./widgetInputs";
 import { type WidgetModelRoot, wireWidgetModels } from "./widgetModels";
 
+interface AnimationStats {
+  calls: number;
+  moved: number;
+  lastElapsed: number;
+  /** The interfaces that were moved on. */
+  readonly roots: number[];
+  /** Frames of the HUD, and what was open in the last one. */
+  passes: number;
+  lastOpenInterface: number;
+  lastWalkable: number;
+}
+
+const NEVER_OPEN = -2;
+const newAnimationStats = (): AnimationStats => ({
+  calls: 0,
+  moved: 0,
+  lastElapsed: -1,
+  roots: [],
+  passes: 0,
+  lastOpenInterface: NEVER_OPEN,
+  lastWalkable: NEVER_OPEN,
+});
+
 export interface Widgets {
   /** Draws into the canvas. */
   readonly drawing: WidgetDrawContext;
   readonly models: WidgetModelRoot;
+  /** For the diagnostics: how the models of interfaces moved, and what scripts got for sprites. */
+  readonly animation: AnimationStats;
+  readonly scriptSprites: Ev5Sprites["stats"];
   /** What can be drawn by now, for the diagnostics. */
   coverage(): ReturnType<typeof widgetDrawCoverage>;
   /** With `confineClip`, nothing is drawn outside the raster's own clip. */
@@ -77,12 +103,15 @@ export function wireWidgets(host: WidgetsHost): Widgets {
   });
   const config = configFor(screen.raster);
   const drawing = widgetDrawContext(config);
+  const animation = newAnimationStats();
   let scaled: WidgetDrawContext | null = null;
   let scaledPointer: Point | null = null;
 
   return {
     drawing,
     models,
+    animation,
+    scriptSprites: scriptSprites.stats,
     coverage: () => widgetDrawCoverage(config),
     drawWidgets(root, x, y, confineClip) {
       widgetStats.trees++;
@@ -123,8 +152,13 @@ export function wireWidgets(host: WidgetsHost): Widgets {
       });
     },
     advanceAnimation(elapsed, interfaceId) {
+      animation.calls++;
+      animation.lastElapsed = elapsed;
+      if (!animation.roots.includes(interfaceId)) animation.roots.push(interfaceId);
       try {
-        return processInterfaceAnimation(elapsed, interfaceId, scripts);
+        const hasMoved = processInterfaceAnimation(elapsed, interfaceId, scripts);
+        if (hasMoved) animation.moved++;
+        return hasMoved;
       } catch (error) {
         host.reportFrameError(`interface ${interfaceId} can't move`, error);
         return false;

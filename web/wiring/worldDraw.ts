@@ -6,6 +6,8 @@ import { deriveCameraFrame } from "../../src/scene/camera/cameraFrame";
 import { writePose } from "../../src/scene/camera/cameraPose";
 import { SKY_CLEAR_DISABLED } from "../../src/scene/frame/frameSetup";
 import { idlePicking, type ScenePicking } from "../../src/scene/frame/scenePicking";
+import type { WorldOverlayStages } from "../../src/ui/hud/worldOverlay";
+import type { TabStripCoverage } from "../../src/ui/tabs/tabStripState";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
 import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";
@@ -25,6 +27,9 @@ export interface WorldDraw {
   drawnCycle: number;
   /** Whether developers see where they are. */
   debugText: boolean;
+  /** For the diagnostics: what of the side tabs the last frame showed, and the stages over the world. */
+  tabStrip: TabStripCoverage | null;
+  overlays: WorldOverlayStages;
 }
 
 export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw => ({
@@ -33,14 +38,17 @@ export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw =>
   particles: new LiveParticles(),
   drawnCycle: 0,
   debugText,
+  tabStrip: null,
+  overlays: {},
 });
 
 /** Draws a frame of the world, while the map is ready. */
 export function worldDrawer(host: Host): () => void {
-  const { camera, game, screen, worldDraw } = host;
+  const { camera, game, running, screen, worldDraw } = host;
   const { raster } = screen;
   const drawOverlays = overlaysDraw(host);
   return () => {
+    running.worldDraws++;
     const cycle = game.client?.timers.cycleTimer ?? 0;
     const elapsed = cycle - worldDraw.drawnCycle;
     drawPopulatedScene(host, elapsed);

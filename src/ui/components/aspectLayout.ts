@@ -1,5 +1,6 @@
 // Places the components that scripts lay out. Each says how large it wants to be and where it wants to
 // stand in its parent, in pixels or in parts of the parent's size.
+import { aspectStats } from "./aspectStats";
 import { LayerPath } from "./LayerPath";
 import { type Widget, WidgetType } from "./widget";
 
@@ -151,6 +152,7 @@ export function updateAspectLayout(
   tabInterfaceIds: readonly number[],
   context: LayoutContext,
 ): void {
+  aspectStats.layouts++;
   const open = openInterfaceId === NONE ? null : context.widget(openInterfaceId);
   if (open) {
     layoutChildren(open, open.children, MAIN_VIEWPORT_WIDTH, MAIN_VIEWPORT_HEIGHT, context);

@@ -5,6 +5,7 @@ import { ColourMode, Coverage } from "../../rendering/sprites/ev5Writers";
 import { RasterDrawTarget } from "../../rendering/sprites/rasterTarget";
 import type { Font } from "../../rendering/text/font";
 import { clipToLayer, LAYER_LISTS, seenPart } from "../components/aspectClip";
+import { aspectStats } from "../components/aspectStats";
 import { LayerPath } from "../components/LayerPath";
 import { formatAmount } from "../components/numberFormat";
 import { type Widget, WidgetType } from "../components/widget";
@@ -56,6 +57,7 @@ export function drawAspect(
   for (const id of components) {
     const component = id === 0 && areCreated ? null : context.widget(id);
     if (!component || component.realHide) continue;
+    aspectStats.componentsDrawn++;
     const x = component.aspectX + layerX;
     const y = component.aspectY + layerY;
     try {

@@ -1,5 +1,6 @@
 // Draws classic interfaces: layers whose children stand at fixed places, each drawn by its type.
 import { drawSprite } from "../../rendering/sprites/sprite";
+import { aspectStats, noteRoot } from "../components/aspectStats";
 import { LayerPath } from "../components/LayerPath";
 import {
   drawScrollbar,
@@ -48,6 +49,8 @@ export function drawInterface(
   if (!root?.children) return;
   const { aspect, raster } = context;
   if (aspect && root.xMode !== -1) {
+    aspectStats.draws++;
+    noteRoot(aspectStats.drawnRoots, root.id);
     const { width, height } = aspect.viewport;
     drawAspect(root.children, aspect.context, x, y, x + width, y + height, x, y);
     return;

@@ -1,6 +1,7 @@
 // Finds out what of an interface is under the pointer: its rows of the menu, what lights up, and what
 // scrolls. The last row added is the one that a left click runs.
 import { hasAspect } from "../components/aspectLayout";
+import { aspectStats, noteRoot } from "../components/aspectStats";
 import { LayerPath } from "../components/LayerPath";
 import { type ScrollDrag, scrollInterfaceInput } from "../components/scrollInput";
 import { ActionType, type Widget, WidgetType } from "../components/widget";
@@ -64,6 +65,8 @@ export function processInterface(
     processChildren(root, context, viewportX, viewportY, mouseX, mouseY, 0);
     return;
   }
+  aspectStats.processes++;
+  noteRoot(aspectStats.processedRoots, root.id);
   const { width, height } = context.viewport;
   processAspect(
     root.children,

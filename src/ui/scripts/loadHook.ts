@@ -1,3 +1,4 @@
+import { aspectStats } from "../components/aspectStats";
 import { LayerPath } from "../components/LayerPath";
 import type { Widget } from "../components/widget";
 
@@ -8,7 +9,10 @@ export function executeLoadHook(id: number, context: { widget(id: number): Widge
   const component = context.widget(id);
   if (!component || !path.enter(id)) return;
   try {
-    component.onLoadHook?.({ component, mouseX: 0, mouseY: 0 });
+    if (component.onLoadHook) {
+      aspectStats.hooksFired++;
+      component.onLoadHook({ component, mouseX: 0, mouseY: 0 });
+    }
     for (const child of component.children ?? []) executeLoadHook(child, context);
   } finally {
     path.leave();
