@@ -14,6 +14,7 @@ import {
   TAB_POSITION_X_VARN,
   TAB_POSITION_X_VARN_SMALL,
 } from "./generated/tabStrip";
+import { OLD_SLOTS_PER_ROW, OLD_TAB_ORDER, oldButtonPlace } from "./oldTabButtons";
 import {
   HOVER_SPRITE,
   hasInterface,
@@ -46,11 +47,8 @@ const PANEL_FRAME = 19;
 
 // The old look.
 const BUTTON_OLD = 1189;
-const BUTTON_PITCH_OLD = 33;
 const SELECTED_SPRITE_OLD = 12;
 const ICON_BASE_OLD = 1190;
-const SLOTS_PER_ROW_OLD = 7;
-const TAB_ORDER_OLD = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 14, 13];
 
 const isWide = ({ layout }: TabStripState): boolean => layout.canvasWidth >= SMALL_TABS;
 
@@ -156,32 +154,21 @@ function drawIcons(raster: Raster2D, state: TabStripState, stages: TabStripStage
 
 // ── The old look ──
 
-function drawOldButtons(raster: Raster2D, state: TabStripState, button: Sprite): void {
-  const { canvasWidth, canvasHeight } = state.layout;
-  if (isWide(state)) {
-    drawRow(raster, button, canvasWidth - 462, canvasHeight - 36, BUTTON_PITCH_OLD, ICON_SLOTS);
-    return;
+function drawOldButtons(raster: Raster2D, { layout }: TabStripState, button: Sprite): void {
+  for (let slot = 0; slot < OLD_TAB_ORDER.length; slot++) {
+    const { x, y } = oldButtonPlace(layout, slot);
+    drawSprite(raster, button, x, y);
   }
-  const x = canvasWidth - 231;
-  drawRow(raster, button, x, canvasHeight - 73, BUTTON_PITCH_OLD, SLOTS_PER_ROW_OLD);
-  drawRow(raster, button, x, canvasHeight - 37, BUTTON_PITCH_OLD, SLOTS_PER_ROW_OLD);
 }
 
 function drawOldSelected(raster: Raster2D, state: TabStripState, stages: TabStripStages): boolean {
-  const { canvasWidth, canvasHeight } = state.layout;
   const { tabId } = state.panels;
-  const slot = TAB_ORDER_OLD.indexOf(tabId);
+  const slot = OLD_TAB_ORDER.indexOf(tabId);
   if (slot === -1 || !hasInterface(state, tabId)) return false;
   const highlight = stages.sprite(SELECTED_SPRITE_OLD);
   if (!highlight) return false;
-  if (isWide(state)) {
-    const x = canvasWidth - 462 + slot * BUTTON_PITCH_OLD;
-    drawSpriteBlendedPadded(raster, highlight, x, canvasHeight - 36);
-  } else {
-    const x = canvasWidth - 231 + (slot % SLOTS_PER_ROW_OLD) * BUTTON_PITCH_OLD;
-    const y = canvasHeight - (slot < SLOTS_PER_ROW_OLD ? 73 : 37);
-    drawSpriteBlendedPadded(raster, highlight, x, y);
-  }
+  const { x, y } = oldButtonPlace(state.layout, slot);
+  drawSpriteBlendedPadded(raster, highlight, x, y);
   return true;
 }
 
@@ -196,7 +183,7 @@ function drawOldIcons(raster: Raster2D, state: TabStripState, stages: TabStripSt
     const x = wide
       ? TAB_POSITION_X_VARN_SMALL[slot] - (slot < SLOTS_PER_ROW ? 456 : 193)
       : TAB_POSITION_X_VARN[slot] - 225;
-    const rows = wide || slot >= SLOTS_PER_ROW_OLD ? 1 : 2;
+    const rows = wide || slot >= OLD_SLOTS_PER_ROW ? 1 : 2;
     const y = canvasHeight - rows * ROW_HEIGHT + TAB_ICON_Y_VARN[slot];
     drawSprite(raster, icon, canvasWidth + x, y);
     drawn++;

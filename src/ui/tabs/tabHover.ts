@@ -7,6 +7,7 @@ import { POUCH_OPCODES } from "../minimap/pouchActions";
 import type { FrameLayout } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
 import { TAB_ORDER, TAB_POSITION_X } from "./generated/tabStrip";
+import { oldTabAt } from "./oldTabButtons";
 import { SLOTS_PER_ROW, SMALL_TABS, SUMMONING_TAB } from "./tabStripState";
 
 export interface MinimapMenuContext {
@@ -63,12 +64,17 @@ export const isOnLogoutButton = (canvasWidth: number, x: number, y: number): boo
   inBox(x, y, canvasWidth - LOGOUT_BUTTON_SIZE, 0, LOGOUT_BUTTON_SIZE, LOGOUT_BUTTON_SIZE);
 
 export function processTabAreaHovers(context: TabHoverContext): void {
-  const { layout, mouse, panels } = context;
+  const { frame, layout, mouse, panels } = context;
   const { resized } = layout;
   insertMinimapOrbMenus(context);
   if (isOnLogoutButton(layout.canvasWidth, mouse.x, mouse.y)) {
     panels.tabHover = LOGOUT_TAB;
     if (!resized) addTooltip(context, LOGOUT_TAB);
+    return;
+  }
+  if (frame.frameRevision !== 0) {
+    panels.tabHover = oldTabAt(layout, mouse.x, mouse.y)?.tab ?? NONE;
+    addTooltip(context, panels.tabHover);
     return;
   }
   const slot = hoveredSlot(context);
@@ -103,14 +109,15 @@ function slotTop(layout: TabHoverContext["layout"], slot: number): number {
 }
 
 /** Names the tab in the place of whatever lies under it. */
-function addTooltip({ layout, menu }: TabHoverContext, tab: number): void {
-  const text = tooltip(tab, layout.resized);
+function addTooltip(context: TabHoverContext, tab: number): void {
+  const { frame, layout, menu } = context;
+  const text = tooltip(tab, layout.resized && frame.frameRevision === 0);
   if (text) replaceOptions(menu, [[text, TOOLTIP_OPCODE]]);
 }
 
-/** The layouts have a familiar's tab each. */
-function tooltip(tab: number, resized: boolean): string | undefined {
-  if (!resized) return TOOLTIPS[tab];
+/** The present look has another familiar's tab in the resizable layout. */
+function tooltip(tab: number, hasOtherFamiliar: boolean): string | undefined {
+  if (!hasOtherFamiliar) return TOOLTIPS[tab];
   if (tab === FIXED_SUMMONING_TAB) return undefined;
   return TOOLTIPS[tab === SUMMONING_TAB ? FIXED_SUMMONING_TAB : tab];
 }

@@ -1,12 +1,15 @@
 // What the pointer does on the side tabs, and beside the minimap on the pouch and the teleports.
 import { describe, expect, it } from "vitest";
 import { newUiRootState } from "../../../src/app/uiRoot";
+import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
+import { imageSprite } from "../../../src/rendering/sprites/sprite";
 import { Menu } from "../../../src/ui/menu/menu";
 import { defaultSettings } from "../../../src/ui/settings/settingsFile";
 import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
 import { newPanelState } from "../../../src/ui/state/panels";
 import { processTabAreaClick, toggleTab } from "../../../src/ui/tabs/tabClick";
 import { insertMinimapOrbMenus, processTabAreaHovers } from "../../../src/ui/tabs/tabHover";
+import { drawTabStrip } from "../../../src/ui/tabs/tabStrip";
 import { mouseAt } from "../mouse";
 
 const FIXED = frameLayoutForMode("fixed", { width: 0, height: 0 });
@@ -43,10 +46,9 @@ describe("a press on a side tab", () => {
     ["narrow, where two overlap", NARROW, 0, 800 - 247 + 37, 530, ALL, 0],
     ["narrow, where the first has nothing", NARROW, 0, 800 - 247 + 37, 530, without(0), 1],
     ["narrow, second row with nothing in it", NARROW, 0, 800 - 247 + 69, 590, [], 9],
-    ["wide, old look", WIDE, 1, 1200 - 462 + 110, 670, [14], 3],
-    ["wide, old look, second half", WIDE, 1, 1200 - 462 + 240 + 235, 670, [], 16],
-    ["narrow, old look, where two overlap", NARROW, 2, 800 - 232 + 35, 580, [], 8],
-    ["narrow, old look, the last one", NARROW, 2, 800 - 232 + 7, 580, [], 7],
+    ["wide, old look", WIDE, 1, 1200 - 462 + 110, 670, [3], 3],
+    ["wide, old look, with nothing in it", WIDE, 1, 1200 - 462 + 110, 670, [], NOTHING_OPEN],
+    ["narrow, old look, second row with nothing in it", NARROW, 2, 800 - 231 + 33, 580, [], 8],
   ])("%s", (_, layout, frameRevision, x, y, tabs, tabId) => {
     const panels = panelsWith(tabs);
     const ui = newUiRootState();
@@ -76,6 +78,40 @@ describe("a press on a side tab", () => {
     }
     // Some twenty buttons of thirty pixels.
     expect(named).toBe(600);
+  });
+
+  it.each([
+    ["fixed", FIXED],
+    ["wide", WIDE],
+    ["narrow", NARROW],
+  ])("%s, old look: the picture, the menu and the press agree", (_, layout) => {
+    const settings = settingsWith(1);
+    const ui = newUiRootState();
+    const names = new Set<string>();
+    for (const tab of [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 13, 14]) {
+      const panels = panelsWith(ALL);
+      panels.tabId = tab;
+      const raster = new Raster2D(layout.canvasWidth, layout.canvasHeight);
+      const dot = imageSprite({ width: 1, height: 1, pixels: Int32Array.of(0xff808080) });
+      const isLit = (id: number) => id === 12 || (id >= 612 && id <= 616);
+      drawTabStrip(
+        raster,
+        { layout, panels, settings, ui },
+        {
+          sprite: (id) => (isLit(id) ? dot : null),
+        },
+      );
+      const corner = raster.pixels.findIndex((pixel) => pixel !== 0);
+      const x = (corner % layout.canvasWidth) + 15;
+      const y = Math.trunc(corner / layout.canvasWidth) + 15;
+      panels.tabId = NOTHING_OPEN;
+      const { rows, tabHover } = rowsAt(layout, x, y, { frameRevision: 1, panels });
+      processTabAreaClick({ layout, panels, settings, ui, mouse: mouseAt(x, y, 1) });
+      expect([panels.tabId, tabHover]).toEqual([tab, tab]);
+      names.add(rows.join());
+    }
+    expect(names).toContain("Summoning");
+    expect(names.size).toBe(14);
   });
 
   it("closes the panel when the player wants that, and opens it again", () => {
