@@ -23,3 +23,15 @@ export const phoneChat = (phone: Phone): PhoneChat => ({
     return chat ? chat.y + chat.height : 0;
   },
 });
+
+const LINE_INSET = 4;
+const LINE_HEIGHT = 15;
+
+/** Where there is room to say what the player aims at with an item or a spell: under the chat box. */
+export function aimPlace(phone: Phone): Point {
+  const { chat, chatStripOrigin } = phone.mobileUiLayout();
+  return {
+    x: chatStripOrigin.x + LINE_INSET,
+    y: chatStripOrigin.y + (chat?.height ?? 0) + LINE_HEIGHT,
+  };
+}

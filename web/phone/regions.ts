@@ -1,5 +1,6 @@
-// Where the pointer finds the panels of a phone. What lies under the keypad can't be touched.
+// Where the pointer finds the panels of a phone. What lies under the keypad or a button can't be touched.
 import { type Point, rectContains } from "../../src/core/geometry";
+import { hudControlAt } from "../../src/ui/phone/mobileMinimap";
 import type { MobileRegions } from "../../src/ui/pointer/rightClick";
 import type { Phone } from "./phone";
 
@@ -10,8 +11,11 @@ export function mobileRegions(mouse: Readonly<Point>, phone: Phone): MobileRegio
       return phone.mobileUiLayout().worldExclusions;
     },
     get panel() {
-      const { keypad, sidePanelBounds } = phone.mobileUiLayout();
-      return keypad && rectContains(keypad.bounds, mouse.x, mouse.y) ? null : sidePanelBounds;
+      const layout = phone.mobileUiLayout();
+      const { keypad, sidePanelBounds } = layout;
+      const { x, y } = mouse;
+      const isOnKeypad = keypad !== null && rectContains(keypad.bounds, x, y);
+      return isOnKeypad || hudControlAt(layout, x, y) ? null : sidePanelBounds;
     },
     get panelOrigin() {
       return phone.mobileUiLayout().panelDrawOrigin;

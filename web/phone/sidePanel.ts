@@ -1,5 +1,6 @@
 // The side panel of a phone, beside the stones of its tabs.
 import type { Widget } from "../../src/ui/components/widget";
+import { drawMobilePanelBacking } from "../../src/ui/phone/mobileHud";
 import { shownTabInterface, TAB_PANEL_HEIGHT, TAB_PANEL_WIDTH } from "../../src/ui/tabs/tabArea";
 import type { Host } from "../host";
 import { widgetLookup } from "../wiring/widgetLookup";
@@ -15,8 +16,11 @@ export function sidePanelDraw(
   const widget = widgetLookup(host);
   return () => {
     const { panelDrawOrigin, sidePanelBounds } = phone.mobileUiLayout();
+    if (!sidePanelBounds) return;
+    // A tap goes to the panel even when the tab has nothing to show.
+    drawMobilePanelBacking(raster, sidePanelBounds);
     const root = widget(shownTabInterface(host));
-    if (!sidePanelBounds || !root) return;
+    if (!root) return;
     const { x, y } = panelDrawOrigin;
     const clip = raster.getClip();
     raster.setClip(x, y, x + TAB_PANEL_WIDTH, y + TAB_PANEL_HEIGHT);

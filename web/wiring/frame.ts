@@ -4,6 +4,7 @@ import { drawSprite } from "../../src/rendering/sprites/sprite";
 import type { WorldOverlayStages } from "../../src/ui/hud/worldOverlay";
 import { type PassName, timePass } from "../frameTiming";
 import type { Host } from "../host";
+import { mobileHudDraw } from "../phone/chrome";
 import type { StageGuard } from "../stageGuard";
 import { chatAreaDraw } from "./chat";
 import { minimapDraw } from "./minimap";
@@ -11,14 +12,18 @@ import { tabAreaDraw } from "./tabs";
 
 /** Draws the panels, each in a timed pass; one that fails leaves the others their pictures. */
 export function frameAreasDraw(host: Host, guard: StageGuard): () => void {
+  const { phone } = host;
   const area = (pass: PassName, name: string, draw: () => void) => {
     const guarded = guard(name, draw);
     return () => timePass(pass, guarded);
   };
+  const drawChat = area("chatArea", "the chat box", chatAreaDraw(host));
   const areas = [
-    area("chatArea", "the chat box", chatAreaDraw(host)),
+    // A phone has what the chat box asks over an open interface.
+    () => phone?.mobileUiLayout().largeInterfaceOpen || drawChat(),
     area("tabArea", "the side panel", tabAreaDraw(host)),
     area("minimap", "the minimap", minimapDraw(host)),
+    ...(phone ? [area("mobileHud", "the phone's buttons", mobileHudDraw(host, phone))] : []),
   ];
   return () => {
     for (const draw of areas) draw();

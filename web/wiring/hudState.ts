@@ -2,6 +2,7 @@
 import type { Draw3dScreenState } from "../../src/ui/hud/hudState";
 import type { TooltipState } from "../../src/ui/menu/tooltip";
 import type { Host } from "../host";
+import { aimPlace } from "../phone/chatPlace";
 import { widgetLookup } from "./widgetLookup";
 
 export type HudHost = Pick<
@@ -67,9 +68,6 @@ export function hudState(host: HudHost): Draw3dScreenState {
     mouse: input.mouse.sampled,
     frame: minimap.frame,
     cross: clickCross,
-    get phoneHud() {
-      return phone?.mobileUiLayout().hud ?? null;
-    },
     get centralOrigin() {
       if (phone) return phone.mobileUiLayout().central;
       // The open interface covers the 3D view, where the pointer looks for it.
@@ -97,7 +95,5 @@ export const tooltipState = ({ input, menu, phone, screen, selection }: HudHost)
   hoveredHasTooltip: false,
   layout: screen.layout,
   mouse: input.mouse.sampled,
-  get place() {
-    return phone?.mobileUiLayout().hud.tooltip ?? null;
-  },
+  ...(phone && { phoneLine: () => aimPlace(phone) }),
 });

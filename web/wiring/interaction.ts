@@ -16,6 +16,8 @@ import {
   type RightClickState,
 } from "../../src/ui/pointer/rightClick";
 import type { Host } from "../host";
+import { chromeClick } from "../phone/chrome";
+import { missesKey } from "../phone/keypad";
 import { alertMouse } from "./alerts";
 import { updateCamera } from "./camera";
 import { channelClick, chatMenuBuilders } from "./chatPointer";
@@ -75,16 +77,18 @@ function interactionStages(
   context: PointerContext,
   guard: InputGuard,
 ): InteractionStages {
+  const { phone } = host;
   const hovers = mapHovers(host);
   const walks = walking(host);
   return {
     dragRelease: guard("the end of a drag", () => processDragRelease(context)),
     clickedTile: guard("a walk", walks.toClickedTile),
     // A click whose action has failed is used up as well.
-    menuClick: guard("a click", () => processMenuClick(context), true),
+    menuClick: guard("a click", () => !missesKey(host) && processMenuClick(context), true),
     minimapClick: guard("a click on the minimap", walks.onMinimap),
-    // A phone has other buttons for them.
-    ...(!host.phone && { tabAreaClick: guard("a click on a side tab", tabClick(host)) }),
+    ...(phone
+      ? { mobileChrome: guard("a tap on a button", chromeClick(host, phone), true) }
+      : { tabAreaClick: guard("a click on a side tab", tabClick(host)) }),
     chatModeClick: guard("a click under the chat box", channelClick(host)),
     minimapHovers: guard("the run orb", hovers.minimapHovers),
     mapAreaMouse: guard("the light on the orbs", hovers.mapAreaMouse),

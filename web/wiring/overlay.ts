@@ -16,6 +16,7 @@ import { overheadWalk } from "../../src/ui/overheads/overheadWalk";
 import { newConsoleState } from "../../src/ui/typing/console";
 import { drawConsole, drawConsoleArea } from "../../src/ui/typing/consoleOverlay";
 import type { Host } from "../host";
+import { topChromeDraw } from "../phone/chrome";
 import { type StageGuard, stageGuard } from "../stageGuard";
 import { frameAreasDraw, screenFrameDraw } from "./frame";
 import { hudDraw, menuDraw } from "./hud";
@@ -45,6 +46,7 @@ export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
 
 /** What the page has of the overlays. One that fails leaves the others their pictures. */
 function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlayStages {
+  const { phone } = host;
   const { raster } = host.screen;
   const guard = stageGuard({ raster, reportFrameError: host.reportFrameError });
   const context = overlayContext(host);
@@ -58,6 +60,7 @@ function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlaySta
     drawScreenFrame: guard("the view's frame", screenFrameDraw(host)),
     drawUnfixedGame: frameAreasDraw(host, guard),
     draw3dScreen: guard("the HUD", hudDraw(host, guard)),
+    ...(phone && { drawMobileTopChrome: topChromeDraw(host, phone, guard) }),
     drawMenu: guard("the menu", menuDraw(host)),
   };
 }
@@ -103,17 +106,14 @@ function screenStages(
   };
 }
 
-function xpCounterState({ actions, phone, screen, ui }: Host): XpCounterState {
-  const { resized, canvasWidth } = screen.layout;
+function xpCounterState({ actions, screen, ui }: Host): XpCounterState {
+  const { resized, canvasWidth, mobile } = screen.layout;
   const { varnGains, legacyGains } = actions.xp;
   return {
     resized,
     canvasWidth,
     // A phone has buttons in its place.
-    xShift: phone ? -25 : 0,
-    get yShift() {
-      return phone?.mobileUiLayout().hud.xpCounterDrop ?? 0;
-    },
+    xShift: mobile ? -25 : 0,
     varnCounter: false,
     xpPosition: 0,
     xpColour: 0,

@@ -26,8 +26,7 @@ type TabsHost = Pick<
 export function tabAreaDraw(host: TabsHost): () => void {
   const { panels, phone, screen, settings, storeSprite, ui, widgets, worldDraw } = host;
   const drawInterface = (widget: Widget, x: number, y: number) => {
-    // A phone has set the panel's own clip.
-    widgets.drawWidgets(widget, x, y, phone !== null);
+    widgets.drawWidgets(widget, x, y);
     if (widget.id === SPELLBOOK) widgets.drawSpellTooltipIfHovered(x, y);
   };
   if (phone) return sidePanelDraw(host, phone, drawInterface);

@@ -16,7 +16,7 @@ import {
   SETTINGS_WINDOW,
 } from "../../content/interfaces/settings";
 import { CLAN_TAB } from "../../content/interfaces/together/choir";
-import { COMPANION_TAB_OF_FRAME } from "../../content/interfaces/together/company";
+import { COMPANION_TAB, COMPANION_TAB_OF_FRAME } from "../../content/interfaces/together/company";
 import { FRIENDS_TAB, IGNORED_TAB } from "../../content/interfaces/together/friends";
 import type { GamePacket } from "../packets/packet";
 import { logout } from "../packets/session";
@@ -42,6 +42,7 @@ const TABS = new Map([
   [11, OPTIONS_TAB],
   [12, EMOTES_TAB],
   [13, COMPANION_TAB_OF_FRAME],
+  [15, COMPANION_TAB],
 ]);
 
 export const openTabs = (): GamePacket[] => [...TABS].map(([place, id]) => sideTab(place, id));

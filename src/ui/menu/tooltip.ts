@@ -21,8 +21,8 @@ export interface TooltipState {
   readonly hoveredHasTooltip: boolean;
   readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly layout: FrameLayout;
-  /** Where the line begins, when not in the upper corner. */
-  readonly place?: Point | null;
+  /** Where a phone has room for the line. */
+  phoneLine?(): Point;
 }
 
 export interface TooltipStages {
@@ -32,7 +32,7 @@ export interface TooltipStages {
   clearItemHover?(): void;
 }
 
-const CORNER: Point = { x: 4, y: 15 };
+const LINE: Point = { x: 4, y: 15 };
 const WHITE = 0xffffff;
 const BLACK = 0;
 
@@ -50,7 +50,8 @@ const TRADING_POST = "[CM]";
 export function drawTooltip(raster: Raster2D, stages: TooltipStages, state: TooltipState): void {
   const { menu, selection } = state;
   const isAiming = selection.itemSelected === 1 || selection.spellSelected === 1;
-  if (menu.count < 2 && !isAiming) return;
+  // A finger isn't over anything before it taps.
+  if (!isAiming && (menu.count < 2 || state.phoneLine)) return;
   const text = tooltipText(state);
   if (text.includes(TRADING_POST)) return;
   const isPlain = text.includes("Walk here") || text.includes("Cancel");
@@ -60,7 +61,7 @@ export function drawTooltip(raster: Raster2D, stages: TooltipStages, state: Tool
   }
   const others = menu.count - 2;
   const line = others > 0 ? `${text}<col=ffffff> / ${others} more options` : text;
-  const { x, y } = state.place ?? CORNER;
+  const { x, y } = state.phoneLine?.() ?? LINE;
   stages.fonts.bold.drawEffect(raster, line, x, y, WHITE, BLACK);
 }
 

@@ -1,8 +1,7 @@
 // Where everything on a phone's screen is. Whoever draws there and whoever tests the pointer reads the same
 // record, so that a tap always hits what the player sees.
-import type { Point, Rectangle } from "../../core/geometry";
+import { type Point, type Rectangle, sharedArea } from "../../core/geometry";
 import { CENTRAL_INTERFACE_HEIGHT, CENTRAL_INTERFACE_WIDTH } from "../drawing/scaledInterface";
-import type { PhoneHudPlaces } from "../hud/hudLayout";
 import { FIXED_CANVAS_WIDTH } from "../state/frameLayout";
 import { KIP } from "./generated/kipGameframe";
 import { computeKipFrame, KIP_SHORT_FRAME_HEIGHT, kipRect } from "./kipFrame";
@@ -84,7 +83,6 @@ export interface MobileLayout {
   readonly central: Rectangle;
   readonly centralScale: number;
   readonly keypad: PinKeypad | null;
-  readonly hud: PhoneHudPlaces;
   /** Where a tap doesn't reach the world. */
   readonly worldExclusions: readonly Rectangle[];
   readonly checks: LayoutChecks;
@@ -132,16 +130,6 @@ const ROOM_MARGIN = 2;
 /** Between that room and the panels. */
 const ROOM_GAP = 4;
 
-/** What the HUD keeps free of the edges. */
-const HUD_MARGIN = 8;
-const TIMERS_WIDTH = 72;
-/** From the minimap's corner, between two of the controls under it. */
-const MULTIWAY_OFFSET: Point = { x: 50, y: 154 };
-/** How far the experience counter is from the right edge. */
-const XP_COUNTER_INSET = 335;
-/** How near to the chat box it stands under it. */
-const XP_COUNTER_LIFT = 10;
-
 /** Phones with small screens make the controls no smaller. */
 const HUD_SCALE = 1;
 
@@ -165,8 +153,11 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
   };
 
   const minimap = mobileMinimapRect(canvasWidth, rectOf(KIP.MAP_MINIMAP), HUD_SCALE);
-  const hudControls = mobileHudControls(minimap, HUD_SCALE);
   const strip = rectOf(KIP.SIDE_RIGHT_TABS);
+  // On a phone with a bar at its lower edge the tabs reach up to the last orb, which has a tab as well.
+  const hudControls = mobileHudControls(minimap, HUD_SCALE).filter(
+    ({ rect }) => sharedArea(rect, strip) === 0,
+  );
   const tabVisualRects = RAIL_SLOT_STONES.map(rectOf);
   const panel = placePanel(input, rectOf(KIP.SIDE_CONTAINER), strip);
   const panelHole = rectOf(KIP.SIDE_PANELS);
@@ -206,11 +197,6 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     central,
     centralScale,
     keypad,
-    hud: placeHud(input, panel.sidePanelBounds ?? strip, chat, {
-      minimap,
-      minimapVisible,
-      hudControls,
-    }),
     worldExclusions: [
       strip,
       ...(minimapVisible ? [minimap, ...hudControls.map(({ touch }) => touch)] : []),
@@ -338,29 +324,6 @@ function placeCentral(
     y: Math.max(safeArea.top, Math.trunc((canvasHeight - height) / 2)),
     width,
     height,
-  };
-}
-
-/** Finds room between the panels for what the HUD shows. */
-function placeHud(
-  { canvasHeight, canvasWidth, safeArea }: MobileLayoutInput,
-  rightPanel: Rectangle,
-  chat: Rectangle | null,
-  {
-    hudControls,
-    minimap,
-    minimapVisible,
-  }: Pick<MobileLayout, "hudControls" | "minimap" | "minimapVisible">,
-): PhoneHudPlaces {
-  const bottom = canvasHeight - safeArea.bottom - HUD_MARGIN;
-  const coin = hudControls.find(({ id }) => id === "coin");
-  const isCounterOverChat = chat !== null && canvasWidth - XP_COUNTER_INSET < chat.x + chat.width;
-  return {
-    tooltip: { x: safeArea.left + HUD_MARGIN, y: bottom },
-    timers: { x: rightPanel.x - TIMERS_WIDTH, y: bottom - HUD_MARGIN },
-    pouch: minimapVisible && coin ? coin.rect : null,
-    multiway: { x: minimap.x + MULTIWAY_OFFSET.x, y: minimap.y + MULTIWAY_OFFSET.y },
-    xpCounterDrop: isCounterOverChat ? chat.y + chat.height - XP_COUNTER_LIFT : 0,
   };
 }
 

@@ -208,21 +208,32 @@ interface ClusterPlace {
   readonly minimapVisible: boolean;
   readonly minimapScale: number;
   readonly hudControls: readonly HudControl[];
+  readonly sidePanelBounds: Rectangle | null;
+  readonly tabTouchBounds: Rectangle;
+}
+
+/** The control that a tap is for; none of those that the side tabs or the side panel cover there. */
+export function hudControlAt(
+  { hudControls, minimapVisible, sidePanelBounds, tabTouchBounds }: ClusterPlace,
+  x: number,
+  y: number,
+): HudControl | null {
+  if (!minimapVisible || rectContains(tabTouchBounds, x, y)) return null;
+  // The pictures lie over the panel, but what is around them for a thumb does not.
+  const isOnPanel = sidePanelBounds !== null && rectContains(sidePanelBounds, x, y);
+  const isHit = ({ rect, touch }: HudControl) => rectContains(isOnPanel ? rect : touch, x, y);
+  return hudControls.find(isHit) ?? null;
 }
 
 /** Where a point of the screen lies in the cluster; far away while the minimap is hidden. */
 export function clusterPoint(place: ClusterPlace, x: number, y: number): Point {
-  if (!place.minimapVisible) return NOWHERE;
-  for (const { hitSource, touch } of place.hudControls) {
-    if (rectContains(touch, x, y)) {
-      return {
-        x: hitSource.x + (hitSource.width >> 1),
-        y: hitSource.y + (hitSource.height >> 1),
-      };
-    }
+  const control = hudControlAt(place, x, y);
+  if (control) {
+    const { height, width, x: left, y: top } = control.hitSource;
+    return { x: left + (width >> 1), y: top + (height >> 1) };
   }
-  const { minimap, minimapScale } = place;
-  if (!rectContains(minimap, x, y)) return NOWHERE;
+  const { minimap, minimapScale, minimapVisible } = place;
+  if (!minimapVisible || !rectContains(minimap, x, y)) return NOWHERE;
   return {
     x: Math.round(DISC_SOURCE.x + (x - minimap.x) / minimapScale),
     y: Math.round(DISC_SOURCE.y + (y - minimap.y) / minimapScale),

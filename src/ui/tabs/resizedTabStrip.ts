@@ -18,6 +18,7 @@ import { OLD_SLOTS_PER_ROW, OLD_TAB_ORDER, oldButtonPlace } from "./oldTabButton
 import {
   HOVER_SPRITE,
   hasInterface,
+  ICON_BASE_OLD,
   isOldLook,
   newCoverage,
   SELECTED_SPRITE,
@@ -48,7 +49,6 @@ const PANEL_FRAME = 19;
 // The old look.
 const BUTTON_OLD = 1189;
 const SELECTED_SPRITE_OLD = 12;
-const ICON_BASE_OLD = 1190;
 
 const isWide = ({ layout }: TabStripState): boolean => layout.canvasWidth >= SMALL_TABS;
 

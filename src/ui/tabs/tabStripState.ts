@@ -45,7 +45,10 @@ export const HOVER_SPRITE = 16;
 export const SELECTED_SPRITE = 17;
 export const SIDE_ICON_BASE = 657;
 
-export const isOldLook = ({ settings }: TabStripState): boolean =>
+/** The old look's signs in the layouts that fill the screen, in the order of its buttons. */
+export const ICON_BASE_OLD = 1190;
+
+export const isOldLook = ({ settings }: Pick<TabStripState, "settings">): boolean =>
   settings.numbers.GAME_FRAME_REVISION !== 0;
 
 export const hasInterface = ({ panels }: { readonly panels: PanelState }, tab: number): boolean =>

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import { sharedArea } from "../../../src/core/geometry";
 import {
   centralInterfaceScale,
   computeMobileLayout,
@@ -7,7 +6,7 @@ import {
   type MobileLayoutInput,
   NO_SAFE_AREA,
 } from "../../../src/ui/phone/mobileLayout";
-import { clusterPoint, mobileCompassDial } from "../../../src/ui/phone/mobileMinimap";
+import { clusterPoint, hudControlAt, mobileCompassDial } from "../../../src/ui/phone/mobileMinimap";
 import { rect } from "./rect";
 
 const INPUT: MobileLayoutInput = {
@@ -117,25 +116,6 @@ test.each([
   expect(computeMobileLayout({ ...INPUT, ...input })[flag]).toBe(value);
 });
 
-test.each([640, 760, 852, 920, 1038, 1280])(
-  "on a canvas %i wide the HUD keeps clear of the panels",
-  (canvasWidth) => {
-    const layout = computeMobileLayout({ ...INPUT, canvasWidth });
-    const { chat, hud, hudControls, minimapVisible, sidePanelBounds, tabBlockBounds } = layout;
-    const shown = [
-      rect(hud.timers.x + 5, hud.timers.y - 21, 63, 28),
-      rect(canvasWidth - 335, 12 + hud.xpCounterDrop, 92, 24),
-      ...(minimapVisible ? [rect(hud.multiway.x, hud.multiway.y, 28, 26)] : []),
-      // On narrower ones the orbs themselves reach over the chat box.
-      ...(hud.pouch && canvasWidth >= 920 ? [rect(hud.pouch.x - 67, hud.pouch.y + 2, 67, 30)] : []),
-    ];
-    const panels = [chat, sidePanelBounds, tabBlockBounds].filter((panel) => panel !== null);
-    const orbs = minimapVisible ? hudControls.map((control) => control.rect) : [];
-    const covered = shown.map((box) => [...panels, ...orbs].map((panel) => sharedArea(box, panel)));
-    expect(Math.max(...covered.flat())).toBe(0);
-  },
-);
-
 test("a main interface shrinks with the canvas, to half its size at the least", () => {
   const scales = [300, 640, 765, 1000].map(centralInterfaceScale);
   expect(scales).toEqual([0.5, 640 / 765, 1, 1]);
@@ -176,4 +156,17 @@ test("a tap on a control hits it where the resizable layout has it, one on the m
   expect(at(140, 150)).toEqual([80, 161]);
   expect(at(76, 76)).toEqual([136, 80]);
   expect(at(-100, 76)).toEqual(nowhere);
+});
+
+test("where the tabs and the side panel reach up to the controls, a tap is for what is seen there", () => {
+  const layout = computeMobileLayout({
+    ...INPUT,
+    safeArea: { left: 58, right: 58, top: 0, bottom: 26 },
+  });
+  expect(layout.hudControls.map(({ id }) => id)).not.toContain("summoning");
+  const coin = { x: 795, y: 180 };
+  expect(hudControlAt(layout, coin.x, coin.y)?.id).toBe("coin");
+  expect(hudControlAt(layout, coin.x, coin.y + 10)).toBeNull();
+  const closed = { ...layout, sidePanelBounds: null };
+  expect(hudControlAt(closed, coin.x, coin.y + 10)?.id).toBe("coin");
 });

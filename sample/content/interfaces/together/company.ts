@@ -4,8 +4,8 @@ import { buttonPair, hollow } from "../../art/windows";
 import { button, CREAM, DIM, GOLD, layer, model, picture, text } from "../parts";
 import { sidePanel } from "../window";
 
-/** The client itself puts it into the tab in the resizable layout. */
-const COMPANION_TAB = 54_017;
+/** Shown in a tab that the fixed layout has no button for. */
+export const COMPANION_TAB = 54_017;
 export const COMPANION_TAB_OF_FRAME = 38_440;
 
 interface Companion {

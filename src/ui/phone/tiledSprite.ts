@@ -1,0 +1,83 @@
+// Fills boxes with pictures that are repeated, as the frames of a phone's panels are.
+import type { Rectangle } from "../../core/geometry";
+import { mix } from "../../rendering/pixels/mix";
+import type { Raster2D } from "../../rendering/pixels/Raster2D";
+import type { Sprite } from "../../rendering/sprites/sprite";
+import { kipSprite } from "./kipSprite";
+
+const OPAQUE = 0xff;
+const OPAQUE_ALPHA = 0xff000000;
+
+/** A box's pieces, row by row from its top left corner. */
+const FIRST_PIECE = 5814;
+const PIECES = 9;
+const BORDER = 3;
+
+/** Repeats the picture from the corner of a box on, whatever part of the box the clip leaves. */
+export function tileSpriteBlended(
+  raster: Raster2D,
+  sprite: Sprite,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+): void {
+  const left = Math.max(x, raster.clipLeft);
+  const top = Math.max(y, raster.clipTop);
+  const right = Math.min(x + width, raster.clipRight);
+  const bottom = Math.min(y + height, raster.clipBottom);
+  const into = raster.pixels;
+  const from = sprite.pixels;
+  const pitch = sprite.width;
+  const firstColumn = (left - x) % pitch;
+  let row = ((top - y) % sprite.height) * pitch;
+  for (let line = top; line < bottom; line++) {
+    const end = line * raster.width + right;
+    const rowEnd = row + pitch;
+    let source = row + firstColumn;
+    for (let at = line * raster.width + left; at < end; at++) {
+      const pixel = from[source];
+      const alpha = pixel >>> 24;
+      if (alpha === OPAQUE) into[at] = pixel;
+      else if (alpha !== 0) into[at] = mix(pixel, into[at], alpha) | OPAQUE_ALPHA;
+      if (++source === rowEnd) source = row;
+    }
+    row = rowEnd === from.length ? 0 : rowEnd;
+  }
+}
+
+/** Draws a box of nine pieces, whose edges and middle are repeated; false when one of them is missing. */
+export function drawNineSlice(raster: Raster2D, { height, width, x, y }: Rectangle): boolean {
+  for (let piece = 0; piece < PIECES; piece++) if (!kipSprite(FIRST_PIECE + piece)) return false;
+  const lastX = x + width - BORDER;
+  const lastY = y + height - BORDER;
+  drawSliceRow(raster, FIRST_PIECE, x, y, lastX, BORDER);
+  drawSliceRow(raster, FIRST_PIECE + 3, x, y + BORDER, lastX, height - 2 * BORDER);
+  drawSliceRow(raster, FIRST_PIECE + 6, x, lastY, lastX, BORDER);
+  return true;
+}
+
+function drawSliceRow(
+  raster: Raster2D,
+  piece: number,
+  x: number,
+  y: number,
+  lastX: number,
+  height: number,
+): void {
+  drawPiece(raster, piece, x, y, BORDER, height);
+  drawPiece(raster, piece + 1, x + BORDER, y, lastX - x - BORDER, height);
+  drawPiece(raster, piece + 2, lastX, y, BORDER, height);
+}
+
+function drawPiece(
+  raster: Raster2D,
+  id: number,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+): void {
+  const sprite = kipSprite(id);
+  if (sprite) tileSpriteBlended(raster, sprite, x, y, width, height);
+}
