@@ -162,13 +162,3 @@ function heapUsedBytes(): number | null {
   const { memory } = performance as { memory?: { usedJSHeapSize: number } };
   return memory?.usedJSHeapSize ?? null;
 }
-
-/** The non-zero counts by their index. */
-export function histogram(counts: ArrayLike<number> | null | undefined): Record<number, number> {
-  const found: Record<number, number> = {};
-  for (let index = 0; index < (counts?.length ?? 0); index++) {
-    const count = counts?.[index] ?? 0;
-    if (count !== 0) found[index] = count;
-  }
-  return found;
-}

@@ -99,7 +99,7 @@ function newGame(page: PageHost): Host {
     }),
     camera: newCameraState(),
     minimap: newMinimap(parts),
-    worldDraw: newWorldDraw(screen.raster, parameters.debug),
+    worldDraw: newWorldDraw(screen.raster),
     game,
   };
 }

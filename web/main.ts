@@ -3,6 +3,7 @@
 import { startBoot } from "./boot";
 import { restoreCache } from "./cacheKeeping";
 import { fetchDarkThemeArt } from "./darkThemeArt";
+import { publishDiagnostics } from "./diagnostics/globals";
 import { loadedFonts } from "./fonts";
 import { frameErrorReporter } from "./frameErrors";
 import { startFrames } from "./frames";
@@ -20,7 +21,6 @@ import { playerStorage, restoreAccounts, restoreSettings } from "./playerFiles";
 import { newRunning } from "./running";
 import { openScreen } from "./screen";
 import { fetchStartFiles } from "./startFiles";
-import { publishTiming } from "./timingGlobals";
 import { openTransport } from "./transport";
 import { wireDefinitions } from "./wiring/definitions";
 import { newGpuDraw } from "./wiring/gpuDraw";
@@ -54,7 +54,7 @@ async function main(): Promise<void> {
     itemIcon: (id) => games.host.icons.icon(id, 1, 0),
   });
 
-  const running = newRunning(boot.gameState);
+  const running = newRunning(boot.gameState, parameters.debug);
   const reportFrameError = frameErrorReporter(status, () => running.ticks);
   const games: Games = new Games({
     page,
@@ -82,7 +82,7 @@ async function main(): Promise<void> {
   input.wheel.onTurn = (notches) => turnWheel(games.host, notches);
   answerTouches(games);
   watchPage(games);
-  publishTiming(games, running, parameters.hud);
+  publishDiagnostics(games, parameters.hud);
   startFrames({
     tick: () => hostTick(games, running),
     draw: () => games.draw(),

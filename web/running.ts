@@ -34,11 +34,14 @@ export interface Running {
   lastMenuOpcode: number;
   lastMenuAction: string | null;
   failedPrayers: number;
+  /** Developers see where the player is, and where the phone's panels are. */
+  debugText: boolean;
+  mobileLayoutDebug: boolean;
   /** The walks over the minimap that the last frame knew of. */
   minimapWalks: number;
 }
 
-export const newRunning = (gameState: number): Running => ({
+export const newRunning = (gameState: number, debugText: boolean): Running => ({
   ticks: 0,
   ticksStarted: 0,
   ticksFinished: 0,
@@ -67,6 +70,8 @@ export const newRunning = (gameState: number): Running => ({
   lastMenuOpcode: -1,
   lastMenuAction: null,
   failedPrayers: 0,
+  debugText,
+  mobileLayoutDebug: false,
   minimapWalks: 0,
 });
 

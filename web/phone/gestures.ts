@@ -3,6 +3,8 @@ import { type Point, rectContains } from "../../src/core/geometry";
 import type { Gesture, ItemDragRule } from "../../src/input/TouchInput";
 import { applyPinchZoom } from "../../src/scene/camera/pinchZoom";
 import { isChatFree } from "../../src/ui/chat/chatArea";
+import { CHAT_LINES_HEIGHT } from "../../src/ui/chat/chatScrollbar";
+import { CHAT_SCROLL, reportUiScroll } from "../../src/ui/components/uiScroll";
 import { topRowDraggable } from "../../src/ui/pointer/menuClick";
 import {
   applyTouchScroll,
@@ -24,6 +26,16 @@ const NONE = -1;
 const CHAT = "chat";
 type Scrolled = TouchScrollTarget | typeof CHAT;
 
+/** What was seen of them on a phone, for the diagnostics. */
+export const gestureSeen = { drag: 0, twoFinger: 0, pinch: 0, other: 0 };
+
+function count({ kind }: Readonly<Gesture>): void {
+  if (kind === "drag") gestureSeen.drag++;
+  else if (kind === "two-finger-drag") gestureSeen.twoFinger++;
+  else if (kind === "pinch") gestureSeen.pinch++;
+  else gestureSeen.other++;
+}
+
 /** Of the game that is played when a finger moves. */
 export function gestures(games: Pick<Games, "host">): Pick<TouchTargets, "gesture" | "itemRuleAt"> {
   /** What one finger scrolls as long as it stays down, null for nothing; undefined until it moves. */
@@ -32,6 +44,7 @@ export function gestures(games: Pick<Games, "host">): Pick<TouchTargets, "gestur
     gesture(gesture) {
       const { host } = games;
       if (!host.phone) return;
+      count(gesture);
       if (gesture.kind === "two-finger-drag") {
         moveCamera(host, gesture);
         return;
@@ -71,8 +84,17 @@ function scrolledAt(host: Host, phone: Phone, { x, y }: Point): Scrolled | null 
 
 function scroll({ chatPane }: Host, scrolled: Scrolled, { deltaY, y }: Readonly<Gesture>): void {
   // The next frame keeps both within what there is.
-  if (scrolled === CHAT) chatPane.chatScroll += deltaY;
-  else applyTouchScroll(scrolled, y, deltaY);
+  if (scrolled === CHAT) {
+    const { chatContentHeight, chatScroll } = chatPane;
+    chatPane.chatScroll += deltaY;
+    const hidden = chatContentHeight - CHAT_LINES_HEIGHT;
+    reportUiScroll(CHAT_SCROLL, chatScroll, chatPane.chatScroll, hidden, "touch");
+  } else {
+    const { widget } = scrolled;
+    const before = applyTouchScroll(scrolled, y, deltaY);
+    const hidden = widget.scrollHeight - widget.height;
+    reportUiScroll(widget.id, before, widget.scrollY, hidden, "touch");
+  }
 }
 
 /** Whether a finger carries the item that it went down on. */
@@ -84,7 +106,7 @@ function itemRuleAt(host: Host, x: number, y: number): ReturnType<ItemDragRule> 
   return findTouchScrollTarget(scrollLayout(host), x, y) ? "hold-then-drag" : "drag";
 }
 
-function scrollLayout(host: Host): TouchScrollLayout {
+export function scrollLayout(host: Host): TouchScrollLayout {
   const { phone, ui } = host;
   const place = phone?.mobileUiLayout();
   return {

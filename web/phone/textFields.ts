@@ -3,6 +3,7 @@ import { rectContains } from "../../src/core/geometry";
 import type { SoftKeyboardProfile } from "../../src/platform/browser/softKeyboard";
 import { pinPromptLength } from "../../src/ui/chat/pinPrompt";
 import { computeLoginHovers } from "../../src/ui/login/loginHovers";
+import { CURSOR_PASSWORD, CURSOR_USERNAME } from "../../src/ui/login/loginScreenState";
 import { InputDialog } from "../../src/ui/state/prompts";
 import type { Host } from "../host";
 
@@ -82,6 +83,15 @@ const loginCode = (host: LoginHost): SoftKeyboardProfile => ({
   active: () => isAtLogin(host),
 });
 
+/** The field that has what is typed there, for the diagnostics. */
+export function loginTextOwner(host: LoginHost): string {
+  if (!host.login || !isAtLogin(host)) return "none";
+  const { cursor, twoFactor } = host.login.state;
+  if (twoFactor) return "login-2fa";
+  if (cursor === CURSOR_USERNAME) return "login-username";
+  return cursor === CURSOR_PASSWORD ? "login-password" : "login-unfocused";
+}
+
 // ── The chat box ──
 
 /** The texts of a game go with it. */
@@ -89,7 +99,7 @@ const isPlaying = ({ game, login }: TypingHost): boolean =>
   game.client !== null && login?.loggedIn === true;
 
 /** What the player types there now; null while a dialogue has taken the place of everything. */
-function chatBlockProfile(host: TypingHost): SoftKeyboardProfile | null {
+export function chatBlockProfile(host: TypingHost): SoftKeyboardProfile | null {
   const { prompt, stack } = host.ui;
   const asked = dialogProfile(host);
   if (asked) return asked;

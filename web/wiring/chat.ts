@@ -1,7 +1,13 @@
 // The chat box of this page: what it draws with, and what gets into it from other players.
 import type { Player } from "../../src/entities/Player";
 import { fixName, nameToLong } from "../../src/io/base37";
-import { type ChatAreaAssets, type ChatAreaState, drawChatArea } from "../../src/ui/chat/chatArea";
+import {
+  type ChatAreaAssets,
+  type ChatAreaStages,
+  type ChatAreaState,
+  chatAreaCoverage,
+  drawChatArea,
+} from "../../src/ui/chat/chatArea";
 import { chatRanksFor, type RankSprites } from "../../src/ui/chat/chatRank";
 import { ChatType } from "../../src/ui/chat/chatScrollback";
 import { publicChatReachesChatbox } from "../../src/ui/chat/publicChat";
@@ -35,22 +41,30 @@ type ChatHost = Pick<
 /** Draws the chat box with its channels. */
 export function chatAreaDraw(host: ChatHost & ChatPanelsHost): () => void {
   const { raster } = host.screen;
-  const widget = widgetLookup(host);
   const assets = chatAreaAssets(host);
   const state = chatAreaState(host);
-  const stages = {
-    ...chatPanels(host, state),
-    drawInterface(id: number, x: number, y: number) {
-      const root = widget(id);
-      if (root) host.widgets.drawWidgets(root, x, y);
-    },
-  };
+  const stages = chatAreaStages(host, state);
   return () => {
     // The scene leaves the clip on the 3D view.
     raster.resetClip();
     drawChatArea(raster, assets, stages, state);
   };
 }
+
+function chatAreaStages(host: ChatHost & ChatPanelsHost, state: ChatAreaState): ChatAreaStages {
+  const widget = widgetLookup(host);
+  return {
+    ...chatPanels(host, state),
+    drawInterface(id, x, y) {
+      const root = widget(id);
+      if (root) host.widgets.drawWidgets(root, x, y);
+    },
+  };
+}
+
+/** What of the box can be drawn by now, for the diagnostics. */
+export const chatCoverage = (host: ChatHost & ChatPanelsHost) =>
+  chatAreaCoverage(chatAreaAssets(host), chatAreaStages(host, chatAreaState(host)));
 
 /** Draws the private messages that lie over the 3D view. */
 export function splitChatDraw(host: ChatHost): () => void {

@@ -13,6 +13,7 @@ import {
   type MinimapAreaAssets,
   type MinimapAreaStages,
   type MinimapAreaState,
+  minimapCoverage,
 } from "../../src/ui/minimap/minimapArea";
 import {
   drawMinimapDots,
@@ -168,6 +169,14 @@ function panelDraw(
   return () => drawMinimap(raster, assets, stages, state);
 }
 
+/** What of the panel can be drawn by now, for the diagnostics. */
+export const minimapAreaCoverage = (host: Host) =>
+  minimapCoverage(areaAssets(host), orbStages(host, host.screen.raster));
+
+/** What marks the place on the map that the server points at. */
+export const hintSprite = ({ boot }: Pick<Host, "boot">): Sprite | null =>
+  mediaSprites(boot)("mapmarker", HINT_MARKER);
+
 /** Read anew in every frame. */
 function areaState(host: Host, media: MediaSprites): MinimapAreaState {
   const { camera, game, minimap, panels, phone, settings, ui, world } = host;
@@ -186,7 +195,7 @@ function areaState(host: Host, media: MediaSprites): MinimapAreaState {
     },
     get hint() {
       const cycle = game.client?.loop.loopCycle ?? 0;
-      return minimapHint(world, ui.hintTarget, cycle, media("mapmarker", HINT_MARKER));
+      return minimapHint(world, ui.hintTarget, cycle, hintSprite(host));
     },
   };
 }

@@ -1,6 +1,10 @@
 // The models that widgets show in this page.
 import { widgetMediaModel } from "../../src/app/widgetMediaModel";
-import { type WidgetModelContext, widgetModelSources } from "../../src/app/widgetModelRoot";
+import {
+  type WidgetModelContext,
+  widgetModelCoverage,
+  widgetModelSources,
+} from "../../src/app/widgetModelRoot";
 import { buildNpcHeadModel, shownNpc } from "../../src/definitions/models/npcModel";
 import { ModelProjector } from "../../src/rendering/models/drawing/ModelProjector";
 import { ModelRenderer } from "../../src/rendering/models/drawing/ModelRenderer";
@@ -16,6 +20,8 @@ export interface WidgetModelRoot {
   readonly cache: MediaModelCache;
   /** What draws models into a raster. */
   over(raster: Raster2D): WidgetModels;
+  /** Which kinds there are, for the diagnostics. */
+  coverage(): ReturnType<typeof widgetModelCoverage>;
   /** Gives models another brightness. */
   setPalette(palette: Int32Array): void;
 }
@@ -25,10 +31,11 @@ type ModelsHost = Pick<Host, "boot" | "definitions" | "entities" | "models" | "w
 export function wireWidgetModels(host: ModelsHost): WidgetModelRoot {
   const { boot, definitions, models } = host;
   const cache = new MediaModelCache();
+  const context = modelContext(host);
   const ports = {
     sequence: definitions.sequence,
     frame: models.frame,
-    sources: modelSources(host),
+    sources: modelSources(context),
     cache,
   };
   const projector = new ModelProjector();
@@ -50,23 +57,30 @@ export function wireWidgetModels(host: ModelsHost): WidgetModelRoot {
         },
       };
     },
+    coverage: () => widgetModelCoverage(context),
     setPalette(palette) {
       for (const raster of rasters) raster.palette = palette;
     },
   };
 }
 
+const modelContext = ({
+  definitions,
+  entities,
+  models,
+  world,
+}: ModelsHost): WidgetModelContext => ({
+  fetch: models.fetch,
+  cached: models.files.cached,
+  item: definitions.itemDefinition,
+  identityKit: definitions.identityKit,
+  npcHead: (id) => buildNpcHeadModel(definitions.npcDefinition(id), entities.npcPorts),
+  npcShape: (id) => shownNpc(definitions.npcDefinition(id), entities.npcPorts)?.id ?? id,
+  localPlayer: () => world.localPlayer,
+});
+
 /** The sources, with the heads of accounts built once: the login screen shows them in every frame. */
-function modelSources({ definitions, entities, models, world }: ModelsHost): MediaModelSources {
-  const context: WidgetModelContext = {
-    fetch: models.fetch,
-    cached: models.files.cached,
-    item: definitions.itemDefinition,
-    identityKit: definitions.identityKit,
-    npcHead: (id) => buildNpcHeadModel(definitions.npcDefinition(id), entities.npcPorts),
-    npcShape: (id) => shownNpc(definitions.npcDefinition(id), entities.npcPorts)?.id ?? id,
-    localPlayer: () => world.localPlayer,
-  };
+function modelSources(context: WidgetModelContext): MediaModelSources {
   const sources = widgetModelSources(context);
   const heads = new WeakMap<ArrayLike<number>, Model>();
   return {

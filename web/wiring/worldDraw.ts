@@ -25,19 +25,16 @@ export interface WorldDraw {
   readonly particles: LiveParticles;
   /** The client's cycle at the last frame. */
   drawnCycle: number;
-  /** Whether developers see where they are. */
-  debugText: boolean;
   /** For the diagnostics: what of the side tabs the last frame showed, and the stages over the world. */
   tabStrip: TabStripCoverage | null;
   overlays: WorldOverlayStages;
 }
 
-export const newWorldDraw = (target: Raster2D, debugText: boolean): WorldDraw => ({
+export const newWorldDraw = (target: Raster2D): WorldDraw => ({
   picking: idlePicking(),
   render: new WorldRenderState(target),
   particles: new LiveParticles(),
   drawnCycle: 0,
-  debugText,
   tabStrip: null,
   overlays: {},
 });
@@ -57,7 +54,7 @@ export function worldDrawer(host: Host): () => void {
     drawOverlays(elapsed);
     worldDraw.drawnCycle = cycle;
     raster.resetClip();
-    if (worldDraw.debugText) drawDebugText(host);
+    if (running.debugText) drawDebugText(host);
   };
 }
 

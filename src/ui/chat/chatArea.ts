@@ -106,6 +106,15 @@ export interface ChatAreaStages {
   checkEmoji?(input: string): void;
 }
 
+/** For the diagnostics: what can take the place of the lines. */
+export const chatAreaCoverage = (assets: ChatAreaAssets, stages: ChatAreaStages) => ({
+  dialogues: stages.drawInterface !== undefined,
+  itemSearch: stages.drawItemSearch !== undefined,
+  emoji: stages.drawEmojiPanel !== undefined,
+  quickChat: stages.drawQuickChat !== undefined,
+  scrollbar: assets.scrollbar !== null,
+});
+
 export function drawChatArea(
   raster: Raster2D,
   assets: ChatAreaAssets,

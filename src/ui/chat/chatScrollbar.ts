@@ -1,6 +1,7 @@
 // The bar beside the lines of the chat box, or beside the items that a search there has found.
 import type { Point } from "../../core/geometry";
 import { type ScrollDrag, scrollInterfaceInput } from "../components/scrollInput";
+import { CHAT_SCROLL, reportUiScroll, type ScrollSource } from "../components/uiScroll";
 
 /** How far the contents of the chat box are scrolled. */
 export interface ChatPaneScroll {
@@ -28,7 +29,8 @@ export interface ChatBarInput {
   readonly drag: ScrollDrag;
 }
 
-const PANE_HEIGHT = 110;
+/** Of the part of the chat box that scrolls. */
+export const CHAT_LINES_HEIGHT = 110;
 const BAR_X = 494;
 /** Around the bar, where the pointer may drag it. */
 const ZONE_X = 478;
@@ -42,33 +44,34 @@ const bar = { scrollY: 0 };
 /** The lines count from the newest, at the bottom; the bar from the top. */
 export function scrollChatLines(scroll: ChatPaneScroll, input: ChatBarInput): void {
   const { chatContentHeight, chatScroll } = scroll;
-  const hidden = chatContentHeight - PANE_HEIGHT;
+  const hidden = chatContentHeight - CHAT_LINES_HEIGHT;
   bar.scrollY = hidden - chatScroll;
-  moveBar(input, chatContentHeight);
+  const source = moveBar(input, chatContentHeight);
   scroll.chatScroll = clampScroll(hidden - bar.scrollY, hidden);
+  if (source) reportUiScroll(CHAT_SCROLL, chatScroll, scroll.chatScroll, hidden, source);
 }
 
 export function scrollItemResults(scroll: ChatPaneScroll, input: ChatBarInput): void {
   const contentHeight = scroll.totalItemResults * RESULT_HEIGHT + RESULTS_PADDING;
   bar.scrollY = scroll.itemResultScrollPos;
   moveBar(input, contentHeight);
-  scroll.itemResultScrollPos = clampScroll(bar.scrollY, contentHeight - PANE_HEIGHT);
+  scroll.itemResultScrollPos = clampScroll(bar.scrollY, contentHeight - CHAT_LINES_HEIGHT);
 }
 
 const clampScroll = (position: number, hidden: number): number =>
   Math.max(0, Math.min(position, hidden));
 
-function moveBar(input: ChatBarInput, contentHeight: number): void {
+function moveBar(input: ChatBarInput, contentHeight: number): ScrollSource | null {
   const { canvasHeight, chatOrigin, drag, mouse } = input;
   const { x: mouseX, y: mouseY } = mouse;
   const left = chatOrigin?.x ?? 0;
   const top = chatOrigin ? chatOrigin.y + 10 : canvasHeight - 155;
   const zone = mouseX - left - ZONE_X;
-  if (zone <= 0 || zone >= ZONE_WIDTH || mouseY <= top - ZONE_ABOVE) return;
-  scrollInterfaceInput(
+  if (zone <= 0 || zone >= ZONE_WIDTH || mouseY <= top - ZONE_ABOVE) return null;
+  return scrollInterfaceInput(
     drag,
     left + BAR_X,
-    PANE_HEIGHT,
+    CHAT_LINES_HEIGHT,
     mouseX,
     mouseY - top,
     bar,

@@ -1,4 +1,5 @@
 import { CAP_HEIGHT } from "./scrollbar";
+import type { ScrollSource } from "./uiScroll";
 import type { Widget } from "./widget";
 
 const ARROW_STEP = 4;
@@ -16,7 +17,10 @@ export interface ScrollDrag {
 
 export const newScrollDrag = (): ScrollDrag => ({ gripped: false, mouseHeld: 0 });
 
-/** Scrolls a widget by the bar at (barX, barY); the drawing keeps the result within the content. */
+/**
+ * Scrolls a widget by the bar at (barX, barY); the drawing keeps the result within the content. Answers what of
+ * the bar has moved it, null for nothing.
+ */
 export function scrollInterfaceInput(
   state: ScrollDrag,
   barX: number,
@@ -26,8 +30,9 @@ export function scrollInterfaceInput(
   widget: Pick<Widget, "scrollY">,
   barY: number,
   contentHeight: number,
-): void {
-  const margin = state.gripped ? DRAG_MARGIN : 0;
+): ScrollSource | null {
+  const wasGripped = state.gripped;
+  const margin = wasGripped ? DRAG_MARGIN : 0;
   state.gripped = false;
   const x = mouseX - barX;
   const y = mouseY - barY;
@@ -35,9 +40,13 @@ export function scrollInterfaceInput(
 
   if (x >= 0 && x < CAP_HEIGHT && y >= 0 && y < CAP_HEIGHT) {
     widget.scrollY -= ARROW_STEP * state.mouseHeld;
-  } else if (x >= 0 && x < CAP_HEIGHT && y >= troughEnd && y < height) {
+    return "arrow";
+  }
+  if (x >= 0 && x < CAP_HEIGHT && y >= troughEnd && y < height) {
     widget.scrollY += ARROW_STEP * state.mouseHeld;
-  } else if (
+    return "arrow";
+  }
+  if (
     state.mouseHeld > 0 &&
     x >= -margin &&
     x < CAP_HEIGHT + margin &&
@@ -46,7 +55,9 @@ export function scrollInterfaceInput(
   ) {
     state.gripped = true;
     widget.scrollY = scrollAtGrip(y, height, contentHeight) ?? widget.scrollY;
+    return wasGripped ? "thumb" : "track";
   }
+  return null;
 }
 
 /**

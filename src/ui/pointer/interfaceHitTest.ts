@@ -4,6 +4,7 @@ import { hasAspect } from "../components/aspectLayout";
 import { aspectStats, noteRoot } from "../components/aspectStats";
 import { LayerPath } from "../components/LayerPath";
 import { type ScrollDrag, scrollInterfaceInput } from "../components/scrollInput";
+import { reportUiScroll } from "../components/uiScroll";
 import { ActionType, type Widget, WidgetType } from "../components/widget";
 import { addComponentRows, type ComponentRowContext } from "../menu/componentRows";
 import { type InventoryContext, processInventory } from "../menu/inventoryProcess";
@@ -134,9 +135,7 @@ function processChild(
   if (child.type === WidgetType.Layer) {
     processChildren(child, context, left, top, mouseX, mouseY, child.scrollY);
     if (child.scrollHeight > child.height) {
-      const { height, scrollHeight } = child;
-      const barX = left + child.width;
-      scrollInterfaceInput(context.scroll, barX, height, mouseX, mouseY, child, top, scrollHeight);
+      scrollByBar(child, context.scroll, left + child.width, top, mouseX, mouseY);
     }
     return false;
   }
@@ -150,6 +149,19 @@ function processChild(
     child.type === WidgetType.Inventory &&
     processInventory(child, context, left, top, mouseX, mouseY)
   );
+}
+
+function scrollByBar(
+  layer: Widget,
+  drag: ScrollDrag,
+  x: number,
+  y: number,
+  mouseX: number,
+  mouseY: number,
+): void {
+  const { height, id, scrollHeight, scrollY } = layer;
+  const source = scrollInterfaceInput(drag, x, height, mouseX, mouseY, layer, y, scrollHeight);
+  if (source) reportUiScroll(id, scrollY, layer.scrollY, scrollHeight - height, source);
 }
 
 function isInBox(

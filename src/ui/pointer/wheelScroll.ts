@@ -2,8 +2,9 @@
 // camera nearer.
 import type { Point } from "../../core/geometry";
 import { stepZoom } from "../../scene/camera/cameraZoom";
-import type { ChatPaneScroll } from "../chat/chatScrollbar";
+import { CHAT_LINES_HEIGHT, type ChatPaneScroll } from "../chat/chatScrollbar";
 import { hasAspect } from "../components/aspectLayout";
+import { CHAT_SCROLL, reportUiScroll } from "../components/uiScroll";
 import type { Widget } from "../components/widget";
 import type { InterfaceStackState } from "../state/interfaceStack";
 
@@ -29,7 +30,6 @@ export interface WheelScrollContext {
 const WHEEL_STEP = 30;
 const CHAT_WIDTH = 512;
 const CHAT_HEIGHT = 140;
-const CHAT_LINES_HEIGHT = 110;
 
 /** This tab's list is in another interface. */
 const WHEEL_TAB_REMAP_FROM = 11000;
@@ -56,8 +56,10 @@ export function wheelScroll(context: WheelScrollContext, rotation: number): void
 /** The chat counts its scrolling from the newest line up. */
 function scrollChat({ chatPane, stack }: WheelScrollContext, rotation: number): void {
   const wanted = Math.max(chatPane.chatScroll - rotation * WHEEL_STEP, 0);
-  const scroll = Math.min(wanted, chatPane.chatContentHeight - CHAT_LINES_HEIGHT);
+  const hidden = chatPane.chatContentHeight - CHAT_LINES_HEIGHT;
+  const scroll = Math.min(wanted, hidden);
   if (scroll === chatPane.chatScroll) return;
+  reportUiScroll(CHAT_SCROLL, chatPane.chatScroll, scroll, hidden, "wheel");
   chatPane.chatScroll = scroll;
   stack.inputTaken = true;
 }
@@ -92,7 +94,9 @@ function scrollLayer(
     const corner = { x: origin.x + (childX?.[at] ?? 0), y: origin.y + (childY?.[at] ?? 0) };
     if (!isOver(context, corner, layer.width, layer.height)) continue;
     if (layer.scrollY <= 0 && rotation < 0) continue;
+    const { height, id, scrollHeight, scrollY } = layer;
     layer.scrollY += rotation * WHEEL_STEP;
+    reportUiScroll(id, scrollY, layer.scrollY, scrollHeight - height, "wheel");
     return true;
   }
   return false;
