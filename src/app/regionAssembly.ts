@@ -5,6 +5,7 @@ import type { ConfigSizes, ConfigSource } from "../definitions/ConfigSource";
 import { FloorCache } from "../definitions/floors";
 import type { ObjectDefinition } from "../definitions/object";
 import { CollisionMap } from "../map/CollisionMap";
+import { heightMapFor } from "../map/groundHeight";
 import { reconstructInstancedRegion } from "../map/instancedRegion";
 import { LocGrid, layerForLocType } from "../map/LocGrid";
 import { regionSquareX, regionSquareY } from "../map/mapIndex";
@@ -82,6 +83,9 @@ export function* assembleRegion(layout: RegionLayout, ports: AssemblyPorts): Ass
     chunks === null
       ? yield* placeLocs(scene, layout, placeLoc)
       : placeChunks(scene, chunks, layout, ports, placeLoc);
+  yield;
+  // The first frame reads these, and would have to make them otherwise.
+  heightMapFor(scene);
   yield;
   const tilesBuilt = yield* layFloors(scene, graph, ports);
   lowerBridges(scene, graph);

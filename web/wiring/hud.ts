@@ -133,6 +133,9 @@ function timerContext(host: HudHost, state: Draw3dScreenState): EffectTimerConte
     ui,
     statusBars: true,
     pinningWidgetOpen: false,
+    get phoneHud() {
+      return state.phoneHud ?? null;
+    },
     get now() {
       return state.now;
     },

@@ -68,6 +68,9 @@ export function hudState(host: HudHost): Draw3dScreenState {
     mouse: input.mouse.sampled,
     frame: minimap.frame,
     cross: clickCross,
+    get phoneHud() {
+      return phone?.mobileUiLayout().hud ?? null;
+    },
     get centralOrigin() {
       if (phone) return phone.mobileUiLayout().central;
       // The open interface covers the 3D view, where the pointer looks for it.

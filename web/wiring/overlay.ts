@@ -106,14 +106,17 @@ function screenStages(
   };
 }
 
-function xpCounterState({ actions, screen, ui }: Host): XpCounterState {
-  const { resized, canvasWidth, mobile } = screen.layout;
+function xpCounterState({ actions, phone, screen, ui }: Host): XpCounterState {
+  const { resized, canvasWidth } = screen.layout;
   const { varnGains, legacyGains } = actions.xp;
   return {
     resized,
     canvasWidth,
     // A phone has buttons in its place.
-    xShift: mobile ? -25 : 0,
+    xShift: phone ? -25 : 0,
+    get yShift() {
+      return phone?.mobileUiLayout().hud.xpCounterDrop ?? 0;
+    },
     varnCounter: false,
     xpPosition: 0,
     xpColour: 0,

@@ -26,7 +26,8 @@ type TabsHost = Pick<
 export function tabAreaDraw(host: TabsHost): () => void {
   const { panels, phone, screen, settings, storeSprite, ui, widgets, worldDraw } = host;
   const drawInterface = (widget: Widget, x: number, y: number) => {
-    widgets.drawWidgets(widget, x, y);
+    // A phone has set the panel's own clip.
+    widgets.drawWidgets(widget, x, y, phone !== null);
     if (widget.id === SPELLBOOK) widgets.drawSpellTooltipIfHovered(x, y);
   };
   if (phone) return sidePanelDraw(host, phone, drawInterface);

@@ -62,7 +62,8 @@ export interface Widgets {
   readonly scriptSprites: Ev5Sprites["stats"];
   /** What can be drawn by now, for the diagnostics. */
   coverage(): ReturnType<typeof widgetDrawCoverage>;
-  drawWidgets(root: Widget, x: number, y: number): void;
+  /** With `confineClip`, nothing is drawn outside the raster's own clip. */
+  drawWidgets(root: Widget, x: number, y: number, confineClip?: boolean): void;
   /** Draws a root of the main interface's size smaller, for narrow phones. */
   drawScaledCentralInterface(root: Widget, originX: number, originY: number, scale: number): void;
   /** Says what the spell under the pointer needs; (panelX, panelY) is where the spellbook stands. */
@@ -112,9 +113,9 @@ export function wireWidgets(host: WidgetsHost): Widgets {
     animation,
     scriptSprites: scriptSprites.stats,
     coverage: () => widgetDrawCoverage(config),
-    drawWidgets(root, x, y) {
+    drawWidgets(root, x, y, confineClip) {
       widgetStats.trees++;
-      drawInterface(root, drawing, x, y);
+      drawInterface(root, drawing, x, y, 0, 0, confineClip);
     },
     drawScaledCentralInterface(root, originX, originY, scale) {
       scaled ??= widgetDrawContext({

@@ -172,11 +172,12 @@ function drawSpecialOrb(state: Draw3dScreenState, stages: Draw3dScreenStages): v
 
 function drawMoneyPouch(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
   // The newer frame has the pouch among the minimap's orbs.
-  const { frame, layout, panels, pouchText } = state;
+  const { frame, layout, panels, phoneHud, pouchText } = state;
   if (!panels.coinToggle || frame.frameRevision === 2) return;
   const { resized } = layout;
-  const x = coinOrbX(layout);
-  const y = coinOrbY(layout);
+  const place = phoneHud ? phoneHud.pouch : { x: coinOrbX(layout), y: coinOrbY(layout) };
+  if (!place) return;
+  const { x, y } = place;
   stages.drawMapSprite?.(POUCH_PLATE, resized ? x - 67 : 447, y + 2);
   if (resized) stages.drawMapSprite?.(POUCH_ORB, x, y);
   if (pouchText === null) return;
@@ -186,9 +187,11 @@ function drawMoneyPouch(state: Draw3dScreenState, stages: Draw3dScreenStages): v
 }
 
 function drawMultiwayIcon(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  const { layout, ui } = state;
+  const { layout, phoneHud, ui } = state;
   if (ui.session.drawMultiwayIcon !== 1) return;
-  if (layout.resized) {
+  if (phoneHud) {
+    stages.drawMapSprite?.(MULTIWAY_ICON, phoneHud.multiway.x, phoneHud.multiway.y);
+  } else if (layout.resized) {
     const y = layout.canvasHeight >= TALL_CANVAS ? 210 : 190;
     stages.drawMapSprite?.(MULTIWAY_ICON, layout.canvasWidth - 30, y);
   } else {

@@ -1,17 +1,21 @@
 // A column of boxes for what wears off: each has its icon and the time that is left, and stands on the one
 // before it.
 
+import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteHalf, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { FrameLayout } from "../state/frameLayout";
 import type { UiState } from "../state/uiState";
 import { type EffectTimerState, effectTimerSecondsLeft, formatEffectTimer } from "./effectTimers";
+import type { PhoneHudPlaces } from "./hudLayout";
 
 export interface EffectTimerContext {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
   readonly layout: FrameLayout;
+  /** Null in the other layouts. */
+  readonly phoneHud?: PhoneHudPlaces | null;
   readonly ui: UiState;
   readonly statusBars: boolean;
   readonly pinningWidgetOpen: boolean;
@@ -75,7 +79,8 @@ function drawTimer(
 }
 
 /** Where the lowest box stands. */
-function effectTimerOrigin(context: EffectTimerContext): { x: number; y: number } {
+function effectTimerOrigin(context: EffectTimerContext): Point {
+  if (context.phoneHud) return context.phoneHud.timers;
   const { canvasWidth, canvasHeight, resized } = context.layout;
   if (resized) {
     return {

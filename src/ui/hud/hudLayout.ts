@@ -8,6 +8,18 @@ const GREEN = 0x00ff00;
 const RED = 0xff0000;
 const TICKS_PER_SECOND = 50;
 
+/** Where a phone has what the other layouts count from the edges of the canvas. */
+export interface PhoneHudPlaces {
+  /** The lowest of the timers. */
+  readonly timers: Point;
+  /** The money pouch beside the minimap; null while that is hidden. */
+  readonly pouch: Point | null;
+  /** The icon for combat of many. */
+  readonly multiway: Point;
+  /** How much lower the experience counter stands than elsewhere. */
+  readonly xpCounterDrop: number;
+}
+
 /** The special attack's orb, and the middle of its number's baseline. */
 export function specialOrbLayout({ canvasWidth, canvasHeight, resized }: FrameLayout): {
   spriteX: number;

@@ -7,12 +7,15 @@ import type { FrameLayout } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
 import type { ScreenShadow } from "../state/screenShadow";
 import type { UiState } from "../state/uiState";
+import type { PhoneHudPlaces } from "./hudLayout";
 
 /** Live: made once, it serves every frame. */
 export interface Draw3dScreenState {
   readonly layout: FrameLayout;
   /** The look of what surrounds the minimap. */
   readonly frame: { readonly frameRevision: number };
+  /** Null in the other layouts. */
+  readonly phoneHud?: PhoneHudPlaces | null;
   /** Where the open interface stands, when the layout says so. */
   readonly centralOrigin?: Point | null;
   readonly mouse: Pick<MouseSample, "x" | "y">;

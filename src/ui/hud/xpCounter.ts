@@ -80,6 +80,8 @@ export interface XpCounterState extends XpGains {
   readonly resized: boolean;
   readonly canvasWidth: number;
   readonly xShift: number;
+  /** Of the second style. */
+  readonly yShift?: number;
   readonly varnCounter: boolean;
   /** The player's choices for the first style. */
   readonly xpPosition: number;
@@ -155,20 +157,22 @@ function drawVarn(state: XpCounterState, assets: XpCounterAssets): void {
 
 function drawLegacy(state: XpCounterState, assets: XpCounterAssets): void {
   const { resized, canvasWidth, gameFrameRevision, legacyGains, totalXP, xShift } = state;
+  const { yShift = 0 } = state;
   const { raster, fonts, storeSprite } = assets;
   const x = (resized ? canvasWidth - COUNTER_FROM_RIGHT : COUNTER_X) + xShift;
   const [plateY, textY] = legacyRows(resized, gameFrameRevision);
   const plate = storeSprite(LEGACY_PLATE);
-  if (plate) drawSprite(raster, plate, x, plateY);
+  if (plate) drawSprite(raster, plate, x, plateY + yShift);
   const total = totalXP >= XP_GIVE_UP ? XP_GIVE_UP_TEXT : `XP:${groupThousandsSpaced(totalXP)}`;
-  fonts.small.draw(raster, total, x + 3, textY, WHITE, BLACK);
+  fonts.small.draw(raster, total, x + 3, textY + yShift, WHITE, BLACK);
 
   walkDrops(
     state,
     legacyGains,
     ({ y }) => y >= LEGACY_STOP,
     sink,
-    (gain, top) => {
+    (gain, dropTop) => {
+      const top = dropTop + yShift;
       const left = x + dropXOffset(gain.xp);
       if (!drawSkill(gain, x, left, top, assets)) return;
       const text = `<trans=${gain.alpha}>+${groupThousands(gain.xp)}xp`;

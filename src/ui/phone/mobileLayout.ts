@@ -2,6 +2,7 @@
 // record, so that a tap always hits what the player sees.
 import { type Point, type Rectangle, sharedArea } from "../../core/geometry";
 import { CENTRAL_INTERFACE_HEIGHT, CENTRAL_INTERFACE_WIDTH } from "../drawing/scaledInterface";
+import type { PhoneHudPlaces } from "../hud/hudLayout";
 import { FIXED_CANVAS_WIDTH } from "../state/frameLayout";
 import { KIP } from "./generated/kipGameframe";
 import { computeKipFrame, KIP_SHORT_FRAME_HEIGHT, kipRect } from "./kipFrame";
@@ -83,6 +84,7 @@ export interface MobileLayout {
   readonly central: Rectangle;
   readonly centralScale: number;
   readonly keypad: PinKeypad | null;
+  readonly hud: PhoneHudPlaces;
   /** Where a tap doesn't reach the world. */
   readonly worldExclusions: readonly Rectangle[];
   readonly checks: LayoutChecks;
@@ -129,6 +131,16 @@ const MOBILE_CENTRAL_MIN_SCALE = 0.5;
 const ROOM_MARGIN = 2;
 /** Between that room and the panels. */
 const ROOM_GAP = 4;
+
+/** What the HUD keeps free of the edges. */
+const HUD_MARGIN = 8;
+const TIMERS_WIDTH = 72;
+/** From the minimap's corner, between two of the controls under it. */
+const MULTIWAY_OFFSET: Point = { x: 50, y: 154 };
+/** How far the experience counter is from the right edge. */
+const XP_COUNTER_INSET = 335;
+/** How near to the chat box it stands under it. */
+const XP_COUNTER_LIFT = 10;
 
 /** Phones with small screens make the controls no smaller. */
 const HUD_SCALE = 1;
@@ -197,6 +209,11 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     central,
     centralScale,
     keypad,
+    hud: placeHud(input, panel.sidePanelBounds ?? strip, chat, {
+      minimap,
+      minimapVisible,
+      hudControls,
+    }),
     worldExclusions: [
       strip,
       ...(minimapVisible ? [minimap, ...hudControls.map(({ touch }) => touch)] : []),
@@ -324,6 +341,28 @@ function placeCentral(
     y: Math.max(safeArea.top, Math.trunc((canvasHeight - height) / 2)),
     width,
     height,
+  };
+}
+
+/** Finds room between the panels for what the HUD shows. */
+function placeHud(
+  { canvasHeight, canvasWidth, safeArea }: MobileLayoutInput,
+  rightPanel: Rectangle,
+  chat: Rectangle | null,
+  {
+    hudControls,
+    minimap,
+    minimapVisible,
+  }: Pick<MobileLayout, "hudControls" | "minimap" | "minimapVisible">,
+): PhoneHudPlaces {
+  const bottom = canvasHeight - safeArea.bottom - HUD_MARGIN;
+  const coin = hudControls.find(({ id }) => id === "coin");
+  const isCounterOverChat = chat !== null && canvasWidth - XP_COUNTER_INSET < chat.x + chat.width;
+  return {
+    timers: { x: rightPanel.x - TIMERS_WIDTH, y: bottom - HUD_MARGIN },
+    pouch: minimapVisible && coin ? coin.rect : null,
+    multiway: { x: minimap.x + MULTIWAY_OFFSET.x, y: minimap.y + MULTIWAY_OFFSET.y },
+    xpCounterDrop: isCounterOverChat ? chat.y + chat.height - XP_COUNTER_LIFT : 0,
   };
 }
 

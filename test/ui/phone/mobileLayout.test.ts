@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { sharedArea } from "../../../src/core/geometry";
 import {
   centralInterfaceScale,
   computeMobileLayout,
@@ -115,6 +116,25 @@ test.each([
 ] as const)("on a canvas like %o %s is %s", (input, flag, value) => {
   expect(computeMobileLayout({ ...INPUT, ...input })[flag]).toBe(value);
 });
+
+test.each([640, 760, 852, 920, 1038, 1280])(
+  "on a canvas %i wide the HUD keeps clear of the panels",
+  (canvasWidth) => {
+    const layout = computeMobileLayout({ ...INPUT, canvasWidth });
+    const { chat, hud, hudControls, minimapVisible, sidePanelBounds, tabBlockBounds } = layout;
+    const shown = [
+      rect(hud.timers.x + 5, hud.timers.y - 21, 63, 28),
+      rect(canvasWidth - 335, 12 + hud.xpCounterDrop, 92, 24),
+      ...(minimapVisible ? [rect(hud.multiway.x, hud.multiway.y, 28, 26)] : []),
+      // On narrower ones the orbs themselves reach over the chat box.
+      ...(hud.pouch && canvasWidth >= 920 ? [rect(hud.pouch.x - 67, hud.pouch.y + 2, 67, 30)] : []),
+    ];
+    const panels = [chat, sidePanelBounds, tabBlockBounds].filter((panel) => panel !== null);
+    const orbs = minimapVisible ? hudControls.map((control) => control.rect) : [];
+    const covered = shown.map((box) => [...panels, ...orbs].map((panel) => sharedArea(box, panel)));
+    expect(Math.max(...covered.flat())).toBe(0);
+  },
+);
 
 test("a main interface shrinks with the canvas, to half its size at the least", () => {
   const scales = [300, 640, 765, 1000].map(centralInterfaceScale);
