@@ -1,11 +1,12 @@
 // A frame's effects: 100 things that fly and 2000 graphics of five kinds, each of 300 faces and animated.
 // Then what they cost without their models, and the particles of a crowd.
+
 import assert from "node:assert/strict";
 import { EffectModels } from "../src/app/EffectModels";
-import { COSINE, SINE } from "../src/core/trig";
 import { SpotAnimationModelCache } from "../src/definitions/models/spotAnimationModel";
 import { SequenceDefinition } from "../src/definitions/sequence";
 import { SpotAnimationDefinition } from "../src/definitions/spotAnimation";
+import { Npc } from "../src/entities/Npc";
 import {
   definitionForParticleId,
   newParticle,
@@ -22,6 +23,7 @@ import {
 import type { Renderable } from "../src/scene/graph/sceneTile";
 import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../src/world/effects";
 import { trackProjectile } from "../src/world/projectileMotion";
+import { World } from "../src/world/World";
 import { randomModel } from "../test/rendering/modelOf";
 import { seededRandom } from "../test/rendering/random";
 import { checkHeap, time } from "./drawing";
@@ -99,39 +101,40 @@ const effectModels = new EffectModels({
   report: assert.ifError,
 });
 const placed: (Renderable | null)[] = [];
-const target = { x: 6000, y: 6000 };
-const context = {
-  plane: 0,
-  tick: 0,
-  elapsed: 1,
-  sequence: () => sequence,
-  scene: {
-    addForFrame(...[, , , , , renderable]: Parameters<EffectContext["scene"]["addForFrame"]>) {
-      placed.push(renderable);
-      return true;
-    },
+type Graph = EffectContext["maps"]["graph"];
+const graph: Graph = {
+  addForFrame(...[, , , , , renderable]: Parameters<Graph["addForFrame"]>) {
+    placed.push(renderable);
+    return true;
   },
+};
+const worldWithTarget = () => {
+  const world = new World();
+  const target = Object.assign(new Npc(), { x: 6000, y: 6000 });
+  world.npcs.fill(target);
+  return world;
+};
+const context = {
+  world: worldWithTarget(),
+  maps: { graph },
+  sequence: () => sequence,
   renderable: (effect) => effectModels.renderable(effect),
   tileHeight: () => 0,
-  npcAt: () => target,
-  playerAt: () => null,
-  localPlayerIndex: 1,
-  localPlayer: target,
 } satisfies EffectContext;
 
 let projectiles: Projectile[] = [];
 let graphics: AreaGraphic[] = [];
 function frame(): void {
   if (projectiles.length === 0) {
-    context.tick = 0;
+    context.world.tick = 0;
     projectiles = started(PROJECTILES, launch);
   }
   if (graphics.length === 0) graphics = started(GRAPHICS, play);
-  context.tick++;
+  context.world.tick++;
   placed.length = 0;
   effectModels.nextFrame();
-  processProjectiles(projectiles, context);
-  processAreaGraphics(graphics, context);
+  processProjectiles(projectiles, context, 1);
+  processAreaGraphics(graphics, context, 1);
   for (const renderable of placed) renderable?.();
 }
 frame();
@@ -144,10 +147,15 @@ graphics.forEach((graphic, at) => {
 // ── What flies, without its models. ──
 
 const flying = started(CROWD, launch);
-const still = { ...context, renderable: () => null, scene: { addForFrame: () => true } };
+const still = {
+  ...context,
+  world: worldWithTarget(),
+  maps: { graph: { addForFrame: () => true } },
+  renderable: () => null,
+};
 function fly(): void {
-  still.tick = (still.tick + 1) % FLIGHT;
-  processProjectiles(flying, still);
+  still.world.tick = (still.world.tick + 1) % FLIGHT;
+  processProjectiles(flying, still, 1);
 }
 
 // ── Particles. ──
@@ -169,8 +177,8 @@ const canvas = {
   depthBuffer: new Float32Array(WIDTH * HEIGHT).fill(5000),
 };
 const view = {
-  ...{ cameraX: 6000, cameraY: 5300, cameraAltitude: 0, cameraPitch: 0, cameraYaw: 0 },
-  ...{ sine: SINE, cosine: COSINE, fieldOfView: 600, unitDrawDistance: 4224 },
+  camera: { x: 6000, y: 5300, z: 0, pitch: 0, yaw: 0 },
+  ...{ fieldOfView: 600, unitDrawDistance: 4224 },
   ...{ originViewX: WIDTH >> 1, originViewY: HEIGHT >> 1 },
 };
 const state = { particleOffset: 0, particlesEnabled: false, hasRasterProvider: true };

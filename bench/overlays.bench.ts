@@ -2,7 +2,6 @@
 // above a crowd, labels of items, the minimap with its dots, orbs and buttons, and the side tabs.
 
 import { newUiRootState } from "../src/app/uiRoot";
-import { COSINE, SINE } from "../src/core/trig";
 import { NpcDefinition } from "../src/definitions/npc";
 import type { Entity } from "../src/entities/Entity";
 import { Npc } from "../src/entities/Npc";
@@ -113,8 +112,10 @@ function newFrame(world: World, layout: FrameLayout) {
     raster,
     world,
     projection: {
-      ...{ cameraX: MIDDLE * TILE_UNITS, cameraY: (MIDDLE - 14) * TILE_UNITS },
-      ...{ cameraAltitude: -1400, cameraPitch: 280, cameraYaw: 0, sine: SINE, cosine: COSINE },
+      camera: {
+        ...{ x: MIDDLE * TILE_UNITS, y: (MIDDLE - 14) * TILE_UNITS, z: -1400 },
+        ...{ pitch: 280, yaw: 0 },
+      },
       fieldOfView: 600,
       originViewX: viewport.x + (viewport.width >> 1),
       originViewY: viewport.y + (viewport.height >> 1),

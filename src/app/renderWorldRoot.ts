@@ -72,6 +72,7 @@ interface RenderWorldContext {
     readonly projectiles: Projectile[];
     readonly areaGraphics: AreaGraphic[];
     context(): EffectContext;
+    elapsed(): number;
   };
   readonly camera?: {
     inputs(): CameraFrameInputs;
@@ -136,9 +137,14 @@ const insertionStages = ({ tables, context }: Feature<"insertion">): RenderWorld
   },
 });
 
-const effectStages = (effects: Feature<"effects">): RenderWorldStages => ({
-  processProjectiles: () => processProjectiles(effects.projectiles, effects.context()),
-  processStillGraphic: () => processAreaGraphics(effects.areaGraphics, effects.context()),
+const effectStages = ({
+  areaGraphics,
+  context,
+  elapsed,
+  projectiles,
+}: Feature<"effects">): RenderWorldStages => ({
+  processProjectiles: () => processProjectiles(projectiles, context(), elapsed()),
+  processStillGraphic: () => processAreaGraphics(areaGraphics, context(), elapsed()),
 });
 
 function cameraStages({ inputs, pose, write }: Feature<"camera">): RenderWorldStages {

@@ -1,7 +1,6 @@
 // What the tests of overheads draw with: a camera for which a unit of the scene is a pixel, sprites that are
 // a single pixel of their own colour, and fonts that note what they write.
 import { newUiRootState } from "../../src/app/uiRoot";
-import { COSINE, SINE } from "../../src/core/trig";
 import { NpcDefinition } from "../../src/definitions/npc";
 import { Npc } from "../../src/entities/Npc";
 import { Player } from "../../src/entities/Player";
@@ -21,13 +20,7 @@ const SPOT = { x: 6400, y: 6500 };
 const DISTANCE = 500;
 
 export const PROJECTION = {
-  cameraX: SPOT.x,
-  cameraY: SPOT.y - DISTANCE,
-  cameraAltitude: 0,
-  cameraPitch: 0,
-  cameraYaw: 0,
-  sine: SINE,
-  cosine: COSINE,
+  camera: { x: SPOT.x, y: SPOT.y - DISTANCE, z: 0, pitch: 0, yaw: 0 },
   fieldOfView: DISTANCE,
   originViewX: GROUND.x,
   originViewY: GROUND.y,

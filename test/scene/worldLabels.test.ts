@@ -10,8 +10,11 @@ const TILE = { x: 50, y: 51 };
 const middleOf = (tile: number) => (tile + 0.5) * TILE_UNITS;
 const projection = {
   ...PROJECTION,
-  cameraX: middleOf(TILE.x),
-  cameraY: middleOf(TILE.y) - PROJECTION.fieldOfView,
+  camera: {
+    ...PROJECTION.camera,
+    x: middleOf(TILE.x),
+    y: middleOf(TILE.y) - PROJECTION.fieldOfView,
+  },
 };
 
 describe("labels of items", () => {

@@ -1,5 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
 import { SequenceDefinition } from "../../src/definitions/sequence";
+import { Npc } from "../../src/entities/Npc";
+import { Player } from "../../src/entities/Player";
 import {
   type EffectContext,
   processAreaGraphics,
@@ -7,6 +9,7 @@ import {
 } from "../../src/scene/graph/effects";
 import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../../src/world/effects";
 import { trackProjectile } from "../../src/world/projectileMotion";
+import { World } from "../../src/world/World";
 
 const START = 100;
 const ARRIVAL = 110;
@@ -38,33 +41,46 @@ const sequenceOf = (delays: number[], changes: Partial<SequenceDefinition> = {})
     ...changes,
   });
 
-function setUp(changes: Partial<EffectContext> = {}) {
-  const addForFrame = vi.fn((..._: Parameters<EffectContext["scene"]["addForFrame"]>) => true);
+interface Moment {
+  readonly tick?: number;
+  readonly plane?: number;
+  readonly elapsed?: number;
+  readonly sequence?: EffectContext["sequence"];
+  /** Whom a projectile may follow, and where that is; the local player has the index 7. */
+  readonly npc?: readonly [index: number, x: number];
+  readonly player?: readonly [index: number, x: number];
+}
+
+function setUp({ tick = START, plane = 0, elapsed = 1, sequence, npc, player }: Moment = {}) {
+  const addForFrame = vi.fn(
+    (..._: Parameters<EffectContext["maps"]["graph"]["addForFrame"]>) => true,
+  );
   const renderable = () => null;
+  const world = new World();
+  Object.assign(world, { tick, plane, localPlayerIndex: 7 });
+  if (npc) world.npcs[npc[0]] = Object.assign(new Npc(), { x: npc[1], y: 1344 });
+  if (player?.[0] === 7) Object.assign(world.localPlayer, { x: player[1], y: 1344 });
+  else if (player)
+    world.players[player[0]] = Object.assign(new Player(), { x: player[1], y: 1344 });
   const context: EffectContext = {
-    ...{ plane: 0, tick: START, elapsed: 1 },
-    sequence: () => null,
-    scene: { addForFrame },
+    world,
+    maps: { graph: { addForFrame } },
+    sequence: sequence ?? (() => null),
     renderable: () => renderable,
     tileHeight: () => -40,
-    npcAt: () => null,
-    playerAt: () => null,
-    localPlayerIndex: 7,
-    localPlayer: { x: 0, y: 0 },
-    ...changes,
   };
-  return { addForFrame, renderable, context };
+  return { addForFrame, renderable, context, elapsed };
 }
 
 describe("what flies", () => {
-  const pass = (projectile: Projectile, changes: Partial<EffectContext>) => {
-    const { addForFrame, context } = setUp(changes);
+  const pass = (projectile: Projectile, changes: Moment) => {
+    const { addForFrame, context, elapsed } = setUp(changes);
     const projectiles = [projectile];
-    processProjectiles(projectiles, context);
+    processProjectiles(projectiles, context, elapsed);
     return [projectiles.length, addForFrame.mock.calls.length];
   };
 
-  test.each<[string, Partial<EffectContext>, number[]]>([
+  test.each<[string, Moment, number[]]>([
     ["waits for its start", { tick: START - 1 }, [1, 0]],
     ["is drawn from then on", { tick: START }, [1, 1]],
     ["up to its last tick", { tick: ARRIVAL }, [1, 1]],
@@ -80,14 +96,14 @@ describe("what flies", () => {
     const over = { arriveTick: START - 1 };
     const all = [launch(over), launch(), launch(over), launch(), launch()];
     const kept = [all[1], all[3], all[4]];
-    processProjectiles(all, setUp().context);
+    processProjectiles(all, setUp().context, 1);
     expect(all).toEqual(kept);
     expect(all[0]).toBe(kept[0]);
   });
 
   test("moves by the cycles since the last frame, and faces where it goes", () => {
-    const { addForFrame, context, renderable } = setUp({ elapsed: 2 });
-    processProjectiles([launch(), launch({ targetX: 1344, targetY: 1984 })], context);
+    const { addForFrame, context, renderable } = setUp();
+    processProjectiles([launch(), launch({ targetX: 1344, targetY: 1984 })], context, 2);
     // Two parts of eleven.
     const moved = 1344 + Math.trunc((640 * 2) / 11);
     expect(addForFrame.mock.calls).toEqual([
@@ -96,13 +112,12 @@ describe("what flies", () => {
     ]);
   });
 
-  const place = (x: number) => (index: number) => (index === 5 ? { x, y: 1344 } : null);
-  test.each<[string, number, Partial<EffectContext>, number]>([
-    ["an NPC", 6, { npcAt: place(2624) }, 2624],
-    ["a player", -6, { playerAt: place(2624) }, 2624],
-    ["the local player", -8, { localPlayer: { x: 2624, y: 1344 } }, 2624],
-    ["nobody who has left", 7, { npcAt: place(2624) }, 1984],
-    ["nobody beyond the scene", 6, { npcAt: place(13_312) }, 1984],
+  test.each<[string, number, Moment, number]>([
+    ["an NPC", 6, { npc: [5, 2624] }, 2624],
+    ["a player", -6, { player: [5, 2624] }, 2624],
+    ["the local player", -8, { player: [7, 2624] }, 2624],
+    ["nobody who has left", 7, { npc: [5, 2624] }, 1984],
+    ["nobody beyond the scene", 6, { npc: [5, 13_312] }, 1984],
   ])("follows %s", (_, lockOn, changes, end) => {
     const projectile = launch({ lockOn });
     pass(projectile, changes);
@@ -125,16 +140,16 @@ describe("what flies", () => {
 });
 
 describe("what plays on a tile", () => {
-  const pass = (graphic: AreaGraphic, changes: Partial<EffectContext>) => {
-    const { addForFrame, context } = setUp(changes);
+  const pass = (graphic: AreaGraphic, changes: Moment) => {
+    const { addForFrame, context, elapsed } = setUp(changes);
     const graphics = [graphic];
-    processAreaGraphics(graphics, context);
+    processAreaGraphics(graphics, context, elapsed);
     return [graphics.length, addForFrame.mock.calls.length, graphic.flow, graphic.duration];
   };
   const sequence = () => sequenceOf([2, 2, 2]);
   const bones = () => sequenceOf([-1], { skeletalId: 4, rangeEnd: 9 });
 
-  test.each<[string, Partial<AreaGraphic>, Partial<EffectContext>, number[]]>([
+  test.each<[string, Partial<AreaGraphic>, Moment, number[]]>([
     ["waits for its start", {}, { sequence, elapsed: 9, tick: START - 1 }, [1, 0, 0, 0]],
     ["moves on", {}, { sequence, elapsed: 3 }, [1, 1, 1, 1]],
     ["shows its last frame", {}, { sequence, elapsed: 6 }, [1, 1, 2, 2]],
@@ -149,7 +164,7 @@ describe("what plays on a tile", () => {
 
   test("is placed where the server says", () => {
     const { addForFrame, context, renderable } = setUp();
-    processAreaGraphics([play()], context);
+    processAreaGraphics([play()], context, 1);
     const expected = [0, 1344, 1472, -30, 60, renderable, 0, false, -1, -1];
     expect(addForFrame.mock.calls).toEqual([expected]);
   });

@@ -33,24 +33,9 @@ export function wireEffects(host: EffectsHost): Effects {
     report: (error) => reportFrameError("an effect of the scene threw", error),
   });
 
-  let elapsed = 0;
   const context: EffectContext = {
-    get plane() {
-      return world.plane;
-    },
-    get tick() {
-      return world.tick;
-    },
-    get elapsed() {
-      return elapsed;
-    },
-    get scene() {
-      return maps.graph;
-    },
-    get localPlayerIndex() {
-      return world.localPlayerIndex;
-    },
-    localPlayer: world.localPlayer,
+    world,
+    maps,
     // Items that fly have no spot animation.
     sequence: (id, varn) => (id === NONE ? null : definitions.graphicSequence(id, varn)),
     renderable(effect) {
@@ -59,21 +44,18 @@ export function wireEffects(host: EffectsHost): Effects {
       return renderable;
     },
     tileHeight: (plane, x, y) => sceneHeightAt(maps.scene, plane, x, y),
-    npcAt: (index) => world.npcs[index] ?? null,
-    playerAt: (index) => world.players[index] ?? null,
   };
 
   return {
     stats,
-    insertEffects(cycles) {
+    insertEffects(elapsed) {
       if (!maps.ready) return;
       const { projectiles, areaGraphics } = world.effects;
-      elapsed = cycles;
       stats.modelMisses = 0;
       effectModels.nextFrame();
-      processProjectiles(projectiles, context);
+      processProjectiles(projectiles, context, elapsed);
       stats.projectiles = projectiles.length;
-      processAreaGraphics(areaGraphics, context);
+      processAreaGraphics(areaGraphics, context, elapsed);
       stats.areaGraphics = areaGraphics.length;
     },
   };

@@ -1,6 +1,5 @@
 // What the overlays of this page read and draw with.
 import { spriteKey } from "../../src/app/clientLoadStages";
-import { COSINE, SINE } from "../../src/core/trig";
 import { sceneHeightAt } from "../../src/map/groundHeight";
 import type { Sprite } from "../../src/rendering/sprites/sprite";
 import type { OverheadProjection } from "../../src/scene/frame/scenePoint";
@@ -79,28 +78,11 @@ export function overlayContext(host: OverlayHost): OverlayContext {
 
 /** The camera that the frame was drawn from, and the view that it fills. */
 function drawnProjection({ camera, maps, screen, world }: OverlayHost): OverheadProjection {
-  const { drawn } = camera;
   const { x, y, width, height } = screen.layout.viewport;
   return {
-    sine: SINE,
-    cosine: COSINE,
+    camera: camera.drawn,
     originViewX: x + (width >> 1),
     originViewY: y + (height >> 1),
-    get cameraX() {
-      return drawn.x;
-    },
-    get cameraY() {
-      return drawn.y;
-    },
-    get cameraAltitude() {
-      return drawn.z;
-    },
-    get cameraPitch() {
-      return drawn.pitch;
-    },
-    get cameraYaw() {
-      return drawn.yaw;
-    },
     get fieldOfView() {
       return Math.trunc(camera.zoom);
     },

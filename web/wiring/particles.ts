@@ -1,5 +1,4 @@
 // The particles in the air: models of the scene give them off, and each frame moves them on.
-import { COSINE, SINE } from "../../src/core/trig";
 import type { Particle } from "../../src/rendering/models/drawing/particles";
 import type { ParticleSink } from "../../src/rendering/models/drawing/projection";
 import type { Raster3D } from "../../src/rendering/triangles/Raster3D";
@@ -27,13 +26,7 @@ export class LiveParticles implements ParticleSink {
       EVERY_FRAME,
       { width, height, pixels, depthBuffer },
       {
-        cameraX: camera.x,
-        cameraY: camera.y,
-        cameraAltitude: camera.z,
-        cameraPitch: camera.pitch,
-        cameraYaw: camera.yaw,
-        sine: SINE,
-        cosine: COSINE,
+        camera,
         fieldOfView,
         originViewX,
         originViewY,

@@ -1,25 +1,18 @@
 // Where a point of the scene is in the picture that was drawn of it: for all that is laid over the
 // finished picture.
-import { mulAddShift16, mulSubShift16 } from "../../core/trig";
+import { COSINE, mulAddShift16, mulSubShift16, SINE } from "../../core/trig";
 import { toVmInt } from "../../core/vmMath";
 import { TILE_UNITS } from "../../map/sceneSize";
+import type { CameraPose } from "../camera/cameraPose";
 
 /** Where in the scene a point must be to be seen, and how far from the camera at least. */
 const MIN_PROJECTED = TILE_UNITS;
 const MAX_PROJECTED = 102 * TILE_UNITS;
 const NEAR_PLANE = 50;
 
-/** The camera that the scene was drawn with. */
 export interface SceneProjection {
-  /** Across the ground, and its height. */
-  readonly cameraX: number;
-  readonly cameraY: number;
-  readonly cameraAltitude: number;
-  /** In 2048ths of a turn, for the two tables. */
-  readonly cameraPitch: number;
-  readonly cameraYaw: number;
-  readonly sine: Int32Array;
-  readonly cosine: Int32Array;
+  /** From where the scene was drawn. */
+  readonly camera: Readonly<CameraPose>;
   /** The focal length in pixels, and the pixel on the view axis. */
   readonly fieldOfView: number;
   readonly originViewX: number;
@@ -44,14 +37,15 @@ export function projectScenePoint(
 ): boolean {
   if (sceneX < MIN_PROJECTED || sceneX > MAX_PROJECTED) return false;
   if (sceneY < MIN_PROJECTED || sceneY > MAX_PROJECTED) return false;
-  const { cameraPitch, cameraYaw, sine, cosine, fieldOfView } = projection;
-  const x = sceneX - projection.cameraX;
-  const y = height - projection.cameraAltitude;
-  const z = sceneY - projection.cameraY;
-  const across = mulAddShift16(z, sine[cameraYaw], x, cosine[cameraYaw]);
-  const ahead = mulSubShift16(z, cosine[cameraYaw], x, sine[cameraYaw]);
-  const down = mulSubShift16(y, cosine[cameraPitch], ahead, sine[cameraPitch]);
-  const depth = mulAddShift16(y, sine[cameraPitch], ahead, cosine[cameraPitch]);
+  const { camera, fieldOfView } = projection;
+  const { pitch, yaw } = camera;
+  const x = sceneX - camera.x;
+  const y = height - camera.z;
+  const z = sceneY - camera.y;
+  const across = mulAddShift16(z, SINE[yaw], x, COSINE[yaw]);
+  const ahead = mulSubShift16(z, COSINE[yaw], x, SINE[yaw]);
+  const down = mulSubShift16(y, COSINE[pitch], ahead, SINE[pitch]);
+  const depth = mulAddShift16(y, SINE[pitch], ahead, COSINE[pitch]);
   if (depth < NEAR_PLANE) return false;
   into.x = projection.originViewX + toVmInt((across * fieldOfView) / depth);
   into.y = projection.originViewY + toVmInt((down * fieldOfView) / depth);

@@ -6,6 +6,7 @@ import type { SequenceDefinition } from "../../definitions/sequence";
 import { SCENE_SIZE, TILE_UNITS } from "../../map/sceneSize";
 import type { AreaGraphic, Projectile } from "../../world/effects";
 import { trackProjectile } from "../../world/projectileMotion";
+import type { World } from "../../world/World";
 import type { SceneGraph } from "./SceneGraph";
 import type { Renderable } from "./sceneTile";
 
@@ -24,27 +25,29 @@ interface FinePoint {
   readonly y: number;
 }
 
-/** All of it is read at each use. */
 export interface EffectContext {
-  readonly plane: number;
-  /** The client's cycle, and how many have passed since the last frame. */
-  readonly tick: number;
-  readonly elapsed: number;
+  readonly world: Pick<
+    World,
+    "localPlayer" | "localPlayerIndex" | "npcs" | "plane" | "players" | "tick"
+  >;
   /** What a spot animation plays. */
   sequence(spotAnimId: number, varn: boolean): SequenceDefinition | null;
-  readonly scene: Pick<SceneGraph, "addForFrame">;
+  /** Its graph is another one in each region. */
+  readonly maps: { readonly graph: Pick<SceneGraph, "addForFrame"> };
   renderable(effect: Effect): Renderable | null;
   tileHeight(plane: number, x: number, y: number): number;
-  npcAt(index: number): FinePoint | null;
-  playerAt(index: number): FinePoint | null;
-  readonly localPlayerIndex: number;
-  readonly localPlayer: FinePoint;
 }
 
 // ── What flies. ──
 
-export function processProjectiles(projectiles: Projectile[], context: EffectContext): void {
-  const { plane, tick, elapsed, scene } = context;
+/** `elapsed` are the client's cycles since the last frame. */
+export function processProjectiles(
+  projectiles: Projectile[],
+  context: EffectContext,
+  elapsed: number,
+): void {
+  const { maps, world } = context;
+  const { plane, tick } = world;
   let kept = 0;
   for (const projectile of projectiles) {
     if (projectile.plane !== plane || tick > projectile.arriveTick) continue;
@@ -52,7 +55,7 @@ export function processProjectiles(projectiles: Projectile[], context: EffectCon
     if (tick < projectile.startTick) continue;
     retarget(projectile, context);
     moveProjectile(projectile, elapsed, context.sequence(projectile.spotAnimId, projectile.varn));
-    scene.addForFrame(
+    maps.graph.addForFrame(
       plane,
       toVmInt(projectile.currentX),
       toVmInt(projectile.currentY),
@@ -75,14 +78,14 @@ function retarget(projectile: Projectile, context: EffectContext): void {
   const { x, y } = target;
   if (x < 0 || x >= SCENE_BOUND || y < 0 || y >= SCENE_BOUND) return;
   const height = context.tileHeight(projectile.plane, x, y) - projectile.endHeight;
-  trackProjectile(projectile, context.tick, y, height, x);
+  trackProjectile(projectile, context.world.tick, y, height, x);
 }
 
-function targetOf({ lockOn }: Projectile, context: EffectContext): FinePoint | null {
+function targetOf({ lockOn }: Projectile, { world }: EffectContext): FinePoint | null {
   if (lockOn === 0) return null;
-  if (lockOn > 0) return context.npcAt(lockOn - 1);
+  if (lockOn > 0) return world.npcs[lockOn - 1] ?? null;
   const index = -lockOn - 1;
-  return index === context.localPlayerIndex ? context.localPlayer : context.playerAt(index);
+  return index === world.localPlayerIndex ? world.localPlayer : (world.players[index] ?? null);
 }
 
 function moveProjectile(
@@ -118,8 +121,13 @@ const angleOf = (sine: number, cosine: number): number =>
 
 // ── What plays on a tile. ──
 
-export function processAreaGraphics(graphics: AreaGraphic[], context: EffectContext): void {
-  const { plane, tick, elapsed, scene } = context;
+export function processAreaGraphics(
+  graphics: AreaGraphic[],
+  context: EffectContext,
+  elapsed: number,
+): void {
+  const { maps, world } = context;
+  const { plane, tick } = world;
   let kept = 0;
   for (const graphic of graphics) {
     if (graphic.plane !== plane || graphic.expired) continue;
@@ -130,7 +138,7 @@ export function processAreaGraphics(graphics: AreaGraphic[], context: EffectCont
     }
     graphics[kept++] = graphic;
     if (isWaiting) continue;
-    scene.addForFrame(
+    maps.graph.addForFrame(
       plane,
       graphic.x,
       graphic.y,

@@ -1,5 +1,4 @@
 import { describe, expect, test } from "vitest";
-import { COSINE, SINE } from "../../../src/core/trig";
 import { ModelProjector } from "../../../src/rendering/models/drawing/ModelProjector";
 import {
   definitionForParticleId,
@@ -14,8 +13,8 @@ const HEIGHT = 48;
 const ENABLED = { particleOffset: 0, particlesEnabled: false, hasRasterProvider: true };
 /** Looks north from the middle of the scene. */
 const view = {
-  ...{ cameraX: 6000, cameraY: 6000, cameraAltitude: -300, cameraPitch: 0, cameraYaw: 0 },
-  ...{ sine: SINE, cosine: COSINE, fieldOfView: 512, unitDrawDistance: 4224 },
+  camera: { x: 6000, y: 6000, z: -300, pitch: 0, yaw: 0 },
+  ...{ fieldOfView: 512, unitDrawDistance: 4224 },
   ...{ originViewX: 32, originViewY: 24 },
 };
 
@@ -61,7 +60,7 @@ test("a particle lies on the vertex that gave it off", () => {
   const particle = born(0, [position.x, position.y, position.z]);
   particle.size = 0.1;
   const target = canvas();
-  blendParticles([particle], ENABLED, target, { ...view, cameraYaw: yaw, cameraPitch: pitch });
+  blendParticles([particle], ENABLED, target, { ...view, camera: { ...view.camera, yaw, pitch } });
   const pixel = projector.vertexScreenY[0] * WIDTH + projector.vertexScreenX[0];
   expect(drawn(target)).toEqual([pixel]);
   expect(target.depthBuffer[pixel]).toBe(projector.vertexViewportZ[0] - 15);
