@@ -46,8 +46,8 @@ function newPage() {
 }
 
 /** Everything arrived. */
-function check({ state, context, said }: ReturnType<typeof newPage>): void {
-  for (let i = 0; i < VARPS; i++) assert.equal(state.settings[i], i * 37);
+function check({ ui, context, said }: ReturnType<typeof newPage>): void {
+  for (let i = 0; i < VARPS; i++) assert.equal(ui.settings[i], i * 37);
   for (let i = 0; i < TEXTS; i++) {
     assert.equal(context.widget(1000 + i)?.text, `Prayer: ${i} / 99`);
   }

@@ -58,7 +58,7 @@ test.each(Object.entries(PIECES))("a session in %s leads to the same world", (_,
     const timed = <T>(expected: T): T => withTimes(expected, ticksOfPackets);
     expect(reports.splice(0), label).toEqual(tick.reports);
     expect(calls.splice(0), label).toEqual(timed(tick.calls));
-    const { hintTarget: arrow, camera } = page.state;
+    const { hintTarget: arrow, camera } = page.ui;
     const view = { ...worldView(world, Object.keys(tick.state.locs)), arrow, camera };
     expect(view, label).toEqual(timed(tick.state));
     for (const { look, expected } of tick.outcomes) {

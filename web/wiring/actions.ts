@@ -93,7 +93,7 @@ const operations = (host: Host) => {
   const hooks = interfaceHooks(host);
   const reportScript = scriptReporter(host);
   const { widget } = hooks;
-  const texts = { state: ui, panels, widget };
+  const texts = { ui, panels, widget };
   return {
     widget,
     pushMessage: chatLines(host),

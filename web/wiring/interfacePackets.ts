@@ -31,7 +31,7 @@ function packetContext(host: Host): InterfacePacketContext {
     ...searchRefreshes(host),
     ...capePorts(host),
     showAlert: alertDisplay(host),
-    state: ui,
+    ui,
     panels,
     hooks,
     autocast: actions.spells,

@@ -58,7 +58,7 @@ function typingContext(host: Host): TypingContext {
   const { chatPane, chatView, input, interaction, panels, ui, world } = host;
   const { typed } = interaction;
   const widget = widgetLookup(host);
-  const texts = { state: ui, panels, widget };
+  const texts = { ui, panels, widget };
   const context: TypingContext = {
     ui,
     world,

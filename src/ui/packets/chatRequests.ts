@@ -5,7 +5,7 @@ import { isIgnored, type SocialState } from "../chat/socialLists";
 import type { InterfaceActionState } from "../state/selection";
 
 export interface ChatRequestContext {
-  readonly state: { readonly social: Pick<SocialState, "ignoreListAsLongs" | "ignoreCount"> };
+  readonly ui: { readonly social: Pick<SocialState, "ignoreListAsLongs" | "ignoreCount"> };
   readonly autocast: Pick<InterfaceActionState, "autoCast" | "autocastId">;
   /** Shows a line in the chat box. */
   pushMessage(text: string, type: number, sender: string): void;
@@ -74,19 +74,19 @@ function showPartyRequest(context: ChatRequestContext, text: string): void {
 }
 
 function showRequest(
-  { pushMessage, state }: ChatRequestContext,
+  { pushMessage, ui }: ChatRequestContext,
   name: string,
   text: string,
   type: number,
 ): void {
-  if (name.length < SHORTEST_NAME || isIgnored(state.social, nameToLong(name))) return;
+  if (name.length < SHORTEST_NAME || isIgnored(ui.social, nameToLong(name))) return;
   pushMessage(text, type, name);
 }
 
 /** The player's own words stand between the name and the marker. */
-function showChallenge({ pushMessage, state }: ChatRequestContext, text: string): void {
+function showChallenge({ pushMessage, ui }: ChatRequestContext, text: string): void {
   const name = before(text, ":");
-  if (isIgnored(state.social, nameToLong(name))) return;
+  if (isIgnored(ui.social, nameToLong(name))) return;
   const words = text.slice(name.length + 1, -CHALLENGE_MARKER.length);
   pushMessage(words, ChatType.DUEL, name);
 }

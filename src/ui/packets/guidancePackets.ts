@@ -17,7 +17,7 @@ const FULL_SHADOW = 255;
 const FULL_SHADOW_VALUES: readonly number[] = [0, 250];
 
 export interface GuidancePacketContext {
-  readonly state: {
+  readonly ui: {
     readonly shadow: Pick<ScreenShadow, "destination">;
     readonly screenHint: ScreenHint;
     readonly hintTarget: HintTarget;
@@ -30,18 +30,18 @@ export interface GuidancePacketContext {
 }
 
 export const GUIDANCE_PACKETS: PacketTable<GuidancePacketContext> = {
-  29: (buf, { state }) => {
+  29: (buf, { ui }) => {
     const value = buf.readUByte();
-    state.shadow.destination = FULL_SHADOW_VALUES.includes(value) ? FULL_SHADOW : value;
+    ui.shadow.destination = FULL_SHADOW_VALUES.includes(value) ? FULL_SHADOW : value;
   },
-  179: (buf, { state }) => {
+  179: (buf, { ui }) => {
     const hint = newScreenHint({ type2: -1 });
     decodeScreenHint(buf, hint);
     // Its type is somebody else's too, so the record stays.
-    Object.assign(state.screenHint, hint);
+    Object.assign(ui.screenHint, hint);
   },
-  254: (buf, { state }) => {
-    decodeHintArrow(buf, state.hintTarget);
+  254: (buf, { ui }) => {
+    decodeHintArrow(buf, ui.hintTarget);
     // Whatever it points at, the packet has the same length.
     buf.pos = buf.capacity;
   },
@@ -49,11 +49,11 @@ export const GUIDANCE_PACKETS: PacketTable<GuidancePacketContext> = {
   // The camera
   35: (buf, context) => context.applyCameraShake(decodeCameraShake(buf)),
   107: (_, context) => {
-    releaseCamera(context.state.camera);
+    releaseCamera(context.ui.camera);
     context.applyCameraShake(null);
   },
-  174: (buf, { state }) => decodeCameraFollow(buf, state.camera),
+  174: (buf, { ui }) => decodeCameraFollow(buf, ui.camera),
   177: (buf, context) => {
-    if (decodeCameraLock(buf, context.state.camera)) context.runCameraLookAt();
+    if (decodeCameraLock(buf, context.ui.camera)) context.runCameraLookAt();
   },
 };

@@ -21,7 +21,7 @@ const MIRRORED_STAT_FRAMES: ReadonlyMap<number, number> = new Map([
 ]);
 
 export interface InterfaceTextContext {
-  readonly state: { readonly stack: Pick<InterfaceStackState, "needDrawTabArea"> };
+  readonly ui: { readonly stack: Pick<InterfaceStackState, "needDrawTabArea"> };
   widget(id: number): Widget | null;
   readonly panels: { readonly tabId: number; readonly tabInterfaceIds: readonly number[] };
 }
@@ -48,8 +48,8 @@ export function setWidgetText(
   if (!widget) return;
   widget.text = text;
   if (widget.dropDown) widget.dropDown.selected = text;
-  const { panels, state } = context;
-  if (widget.parentID === panels.tabInterfaceIds[panels.tabId]) state.stack.needDrawTabArea = true;
+  const { panels, ui } = context;
+  if (widget.parentID === panels.tabInterfaceIds[panels.tabId]) ui.stack.needDrawTabArea = true;
 }
 
 /** Sets the text where it stands a second time. */

@@ -36,7 +36,7 @@ interface SlottedItemsUpdate {
 }
 
 export interface ItemPacketContext {
-  readonly state: {
+  readonly ui: {
     readonly stack: Pick<InterfaceStackState, "needDrawTabArea">;
     currentCindermartItem: number;
   };
@@ -80,7 +80,7 @@ class ContainerOverflow extends RangeError {
 export const ITEM_PACKETS: PacketTable<ItemPacketContext> = {
   [SET_CONTAINER_OPCODE]: (buf, context) => {
     const update = readWhole(buf, decodeContainer);
-    context.state.stack.needDrawTabArea = true;
+    context.ui.stack.needDrawTabArea = true;
     try {
       fill(context, update);
     } catch (error) {
@@ -89,7 +89,7 @@ export const ITEM_PACKETS: PacketTable<ItemPacketContext> = {
   },
   [UPDATE_SLOTS_OPCODE]: (buf, context) => {
     const update = readWhole(buf, decodeSlots);
-    context.state.stack.needDrawTabArea = true;
+    context.ui.stack.needDrawTabArea = true;
     try {
       changeSlots(context, update);
     } catch (error) {
@@ -141,7 +141,7 @@ function fill(context: ItemPacketContext, update: ItemContainerUpdate): void {
   invStackSizes.fill(0, count);
   transparencyItems.fill(opacity, count);
   if (widgetId === CINDERMART_WIDGET) {
-    context.state.currentCindermartItem = ids.at(-1) ?? NO_ITEM;
+    context.ui.currentCindermartItem = ids.at(-1) ?? NO_ITEM;
   }
   if (widgetId === SEARCH_SOURCE_WIDGET) context.refreshSearchBox?.();
 }

@@ -50,7 +50,7 @@ export interface RaidState {
 }
 
 export interface MessageCommandContext extends GodsContext {
-  readonly state: {
+  readonly ui: {
     readonly message: RaidState;
     readonly stack: Pick<InterfaceStackState, "openInterfaceId">;
     readonly slotMachine: SlotMachine;
@@ -76,8 +76,8 @@ type Command = (context: MessageCommandContext, fields: CommandFields, text: str
 export const WORD_COMMANDS: ReadonlyMap<string, Command> = new Map<string, Command>([
   ["Clipboard", setClipboard],
   ["Keshwheel", addKeshwheelPrize],
-  ["keshspin", ({ state, now }, _, text) => handleKeshMessage(state.kesh, text, now())],
-  ["clogunlock", ({ state }, _, text) => handleCollectionLogMessage(state.collectionLog, text)],
+  ["keshspin", ({ ui, now }, _, text) => handleKeshMessage(ui.kesh, text, now())],
+  ["clogunlock", ({ ui }, _, text) => handleCollectionLogMessage(ui.collectionLog, text)],
   ["Diary", applyDiary],
   ["DailyLevel", applyDailyLevel],
   ["ProgressBar", applyProgressBar],
@@ -95,15 +95,15 @@ export const WORD_COMMANDS: ReadonlyMap<string, Command> = new Map<string, Comma
   ["wof", spinWheel],
   [
     "Raidpercentage",
-    ({ state }, fields) => {
-      state.message.raidPercentage = fields.real(1);
+    ({ ui }, fields) => {
+      ui.message.raidPercentage = fields.real(1);
     },
   ],
   [
     "Raidhpbar",
-    ({ state }, fields) => {
-      state.message.raidPhase = fields.integer(1);
-      state.message.raidHpBar = fields.flag(2);
+    ({ ui }, fields) => {
+      ui.message.raidPhase = fields.integer(1);
+      ui.message.raidHpBar = fields.flag(2);
     },
   ],
   ["NpcDisplay", displayNpc],
@@ -112,14 +112,14 @@ export const WORD_COMMANDS: ReadonlyMap<string, Command> = new Map<string, Comma
 type PlainCommand = (context: MessageCommandContext) => void;
 
 const reelCommands = (number: string, reel: number): [string, PlainCommand][] => [
-  [`:spin${number}`, ({ state }) => state.slotMachine.requestSpin(reel)],
-  [`:resetBox${number}`, ({ state, widget }) => state.slotMachine.reset(reel, widget)],
+  [`:spin${number}`, ({ ui }) => ui.slotMachine.requestSpin(reel)],
+  [`:resetBox${number}`, ({ ui, widget }) => ui.slotMachine.reset(reel, widget)],
 ];
 
 /** Those that are a whole message. */
 export const PLAIN_COMMANDS: ReadonlyMap<string, PlainCommand> = new Map([
-  [":spinKeshwheel", ({ state }) => state.keshwheel.requestSpin()],
-  [":resetKeshwheel", ({ state, widget }) => state.keshwheel.reset(widget)],
+  [":spinKeshwheel", ({ ui }) => ui.keshwheel.requestSpin()],
+  [":resetKeshwheel", ({ ui, widget }) => ui.keshwheel.reset(widget)],
   ["@CANTADDXP:LOCKED@", ({ addXpGain }) => addXpGain?.(XP_LOCKED, XP_LOCKED)],
   ...["", "1", "2"].flatMap(reelCommands),
 ]);
@@ -130,7 +130,7 @@ function setClipboard({ setClipboardText }: MessageCommandContext, fields: Comma
 }
 
 function addKeshwheelPrize(
-  { state: { keshwheel, stack }, widget }: MessageCommandContext,
+  { ui: { keshwheel, stack }, widget }: MessageCommandContext,
   fields: CommandFields,
 ): void {
   const [component, item, amount, slot] = fields.integers(1, 4);

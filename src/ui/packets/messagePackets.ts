@@ -13,7 +13,7 @@ import { processText } from "../typing/chatFormat";
 import { applyServerMessage, type ServerMessageContext } from "./serverMessage";
 
 export interface MessagePacketContext extends ServerMessageContext {
-  readonly state: ServerMessageContext["state"] & {
+  readonly ui: ServerMessageContext["ui"] & {
     readonly social: SocialState;
     readonly chatModes: ChatModeState;
     readonly stack: Pick<InterfaceStackState, "inputTaken" | "needDrawTabArea">;
@@ -27,8 +27,8 @@ export const MESSAGE_PACKETS: PacketTable<MessagePacketContext> = {
   253: (buf, context) => applyServerMessage(context, buf.readStringLF()),
 
   50: (buf, context) =>
-    applyFriendUpdate(context.state.social, context, buf.readLong(), buf.readUByte()),
-  206: (buf, { state: { chatModes, stack } }) => {
+    applyFriendUpdate(context.ui.social, context, buf.readLong(), buf.readUByte()),
+  206: (buf, { ui: { chatModes, stack } }) => {
     chatModes.publicChatMode = buf.readUByte();
     chatModes.privateChatMode = buf.readUByte();
     chatModes.tradeMode = buf.readUByte();
@@ -44,7 +44,7 @@ function showPrivateMessage(buf: ByteBuf, context: MessagePacketContext): void {
   const rights = buf.readUByte();
   const ironman = buf.readUByte();
   const text = buf.readStringLFUtf8();
-  if (rights <= MAX_IGNORED_RIGHTS && isIgnored(context.state.social, name)) return;
+  if (rights <= MAX_IGNORED_RIGHTS && isIgnored(context.ui.social, name)) return;
   const sender = fixName(longToName(name));
   const ranks = chatRanksFor(rights, ironman);
   context.pushMessage(withoutMarkup(text), ChatType.PRIVATE, sender, { ranks });
@@ -60,7 +60,7 @@ function showClanMessage(buf: ByteBuf, context: MessagePacketContext): void {
 }
 
 /** The names come as numbers written out as text. What the list can't hold is an error, but the rest stays. */
-function setIgnoreList(buf: ByteBuf, { state: { social, stack } }: MessagePacketContext): void {
+function setIgnoreList(buf: ByteBuf, { ui: { social, stack } }: MessagePacketContext): void {
   const names: bigint[] = [];
   for (let left = readDecimal(buf, "opcode 214 ignore count"); left > 0n; left--) {
     names.push(readDecimal(buf, "opcode 214 ignore entry"));

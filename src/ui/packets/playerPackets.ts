@@ -24,7 +24,7 @@ const NULL_OPTION = "null";
 const DISABLE_AUTOCAST = 65535;
 
 export interface PlayerPacketContext extends InterfaceTextContext {
-  readonly state: PlayerState & { readonly stack: InterfaceStackState };
+  readonly ui: PlayerState & { readonly stack: InterfaceStackState };
   readonly panels: Pick<PanelState, "tabId" | "tabInterfaceIds">;
   readonly hooks: InterfaceStackHooks;
   readonly autocast: Pick<InterfaceActionState, "autoCast" | "autocastId">;
@@ -33,7 +33,7 @@ export interface PlayerPacketContext extends InterfaceTextContext {
 
 export const PLAYER_PACKETS: PacketTable<PlayerPacketContext> = {
   // Skills
-  45: (buf, { state: { session } }) => {
+  45: (buf, { ui: { session } }) => {
     session.totalXp = Number(buf.readLong());
     session.blockXpGain = false;
   },
@@ -47,24 +47,24 @@ export const PLAYER_PACKETS: PacketTable<PlayerPacketContext> = {
   134: setSkill,
 
   // His condition
-  90: (buf, { state: { status } }) => {
+  90: (buf, { ui: { status } }) => {
     status.venom = buf.readUShort() > 0;
   },
-  91: (buf, { state: { status } }) => {
+  91: (buf, { ui: { status } }) => {
     status.poisoned = buf.readUShort() > 0;
   },
   110: (buf, context) => {
-    context.state.status.energy = buf.readUByte();
+    context.ui.status.energy = buf.readUByte();
     showStats(context);
   },
-  113: (buf, { state }) => {
+  113: (buf, { ui }) => {
     const isRunning = buf.readUByte() > 0;
-    state.session.running = isRunning;
+    ui.session.running = isRunning;
     // Not by way of the setting's action, which flips the state that has just been set.
-    state.settings[RUN_VARP] = isRunning ? 1 : 0;
+    ui.settings[RUN_VARP] = isRunning ? 1 : 0;
   },
   240: (buf, context) => {
-    context.state.status.weight = buf.readShort();
+    context.ui.status.weight = buf.readShort();
     showStats(context);
   },
 
@@ -74,32 +74,32 @@ export const PLAYER_PACKETS: PacketTable<PlayerPacketContext> = {
     autocast.autoCast = spell !== DISABLE_AUTOCAST;
     autocast.autocastId = autocast.autoCast ? spell : 0;
   },
-  108: (buf, { state: { session } }) => {
+  108: (buf, { ui: { session } }) => {
     session.specActivated = buf.readUByte() === 1;
   },
-  111: (buf, { state: { session } }) => {
+  111: (buf, { ui: { session } }) => {
     session.currentSpec = buf.readUByte();
   },
 
   // Who he is, and where
-  61: (buf, { state: { session } }) => {
+  61: (buf, { ui: { session } }) => {
     session.drawMultiwayIcon = buf.readUByte();
   },
   104: setPlayerOption,
-  112: (buf, { state: { session } }) => {
+  112: (buf, { ui: { session } }) => {
     session.ironman = buf.readUByte();
   },
-  127: (buf, { state: { session } }) => {
+  127: (buf, { ui: { session } }) => {
     session.rights = buf.readUByte();
   },
-  221: (buf, { state: { session, stack } }) => {
+  221: (buf, { ui: { session, stack } }) => {
     session.inputTextType = buf.readUByte();
     stack.needDrawTabArea = true;
   },
 
   // His tabs
   71: setTab,
-  106: (buf, { panels, state: { stack } }) => {
+  106: (buf, { panels, ui: { stack } }) => {
     const tab = buf.readUByteNeg();
     if (tab >= panels.tabInterfaceIds.length) return;
     panels.tabId = tab;
@@ -108,7 +108,7 @@ export const PLAYER_PACKETS: PacketTable<PlayerPacketContext> = {
   },
 };
 
-function showStats({ panels, state: { stack } }: PlayerPacketContext): void {
+function showStats({ panels, ui: { stack } }: PlayerPacketContext): void {
   if (panels.tabId === STATS_TAB) stack.needDrawTabArea = true;
 }
 
@@ -117,7 +117,7 @@ function setSkill(buf: ByteBuf, context: PlayerPacketContext): void {
   const experience = buf.readIntME();
   const level = buf.readUShort();
   const baseLevel = buf.readUShort();
-  const { skills, stack } = context.state;
+  const { skills, stack } = context.ui;
   stack.needDrawTabArea = true;
   if (skill >= SKILL_COUNT) return;
   skills.currentExp[skill] = experience;
@@ -127,23 +127,23 @@ function setSkill(buf: ByteBuf, context: PlayerPacketContext): void {
 }
 
 /** Options count from 1; the text "null" takes one away. */
-function setPlayerOption(buf: ByteBuf, { state }: PlayerPacketContext): void {
+function setPlayerOption(buf: ByteBuf, { ui }: PlayerPacketContext): void {
   const option = buf.readUByteNeg();
   const mode = buf.readUByteAdd();
   const text = buf.readStringLF();
   if (option < 1 || option > PLAYER_OPTION_COUNT) return;
-  const { actions, rightClickOnly } = state.playerOptions;
+  const { actions, rightClickOnly } = ui.playerOptions;
   actions[option - 1] = text.toLowerCase() === NULL_OPTION ? null : text;
   rightClickOnly[option - 1] = mode === 0;
 }
 
-function setTab(buf: ByteBuf, { state, panels, hooks }: PlayerPacketContext): void {
+function setTab(buf: ByteBuf, { ui, panels, hooks }: PlayerPacketContext): void {
   const id = buf.readInt();
   const tab = buf.readUByteAdd();
   if (tab >= panels.tabInterfaceIds.length) return;
   setTabInterface(panels.tabInterfaceIds, hooks, tab, id);
-  state.stack.needDrawTabArea = true;
-  state.stack.tabAreaAltered = true;
+  ui.stack.needDrawTabArea = true;
+  ui.stack.tabAreaAltered = true;
   // Only its own packet names the book: in between, the tab may show the choice of quick prayers.
-  if (tab === PRAYER_TAB) state.prayerInterfaceType = id;
+  if (tab === PRAYER_TAB) ui.prayerInterfaceType = id;
 }

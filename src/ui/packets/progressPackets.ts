@@ -6,7 +6,7 @@ import { applyTownhallBoard, decodeTownhallBoard, type TownhallBoard } from "../
 import { readFlag, readWhole } from "./bodies";
 
 export interface ProgressPacketContext {
-  readonly state: {
+  readonly ui: {
     readonly delving: DelvingState;
     readonly effectTimers: EffectTimerState;
     readonly townhall: TownhallBoard;
@@ -16,13 +16,13 @@ export interface ProgressPacketContext {
 }
 
 export const PROGRESS_PACKETS: PacketTable<ProgressPacketContext> = {
-  54: (buf, { state, now }) => {
+  54: (buf, { ui, now }) => {
     const isCountdown = readFlag(buf);
     const seconds = buf.readUShort();
-    addEffectTimer(state.effectTimers, buf.readInt(), isCountdown, seconds, now());
+    addEffectTimer(ui.effectTimers, buf.readInt(), isCountdown, seconds, now());
   },
-  55: (buf, { state }) => removeEffectTimer(state.effectTimers, buf.readInt()),
-  62: (buf, { state, now }) =>
-    applyDelvingUpdate(state.delving, readWhole(buf, decodeDelvingUpdate), now()),
-  222: (buf, { state }) => applyTownhallBoard(state.townhall, readWhole(buf, decodeTownhallBoard)),
+  55: (buf, { ui }) => removeEffectTimer(ui.effectTimers, buf.readInt()),
+  62: (buf, { ui, now }) =>
+    applyDelvingUpdate(ui.delving, readWhole(buf, decodeDelvingUpdate), now()),
+  222: (buf, { ui }) => applyTownhallBoard(ui.townhall, readWhole(buf, decodeTownhallBoard)),
 };

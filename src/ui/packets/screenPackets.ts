@@ -48,7 +48,7 @@ interface CapeColours {
 }
 
 export interface ScreenPacketContext {
-  readonly state: InterfaceUpdateState;
+  readonly ui: InterfaceUpdateState;
   readonly hooks: InterfaceStackHooks;
   /** The game's connection. */
   readonly out: OutboundWriter;
@@ -64,17 +64,17 @@ export interface ScreenPacketContext {
 export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
   // What is open
   [OPEN_INTERFACE_OPCODE]: openInterface,
-  128: (_, { state }) => closeChatboxInterface(state.stack),
+  128: (_, { ui }) => closeChatboxInterface(ui.stack),
   142: openSideInterface,
   164: openDialogue,
-  219: (_, { state, hooks }) => {
-    closeInterfaces(state.stack, hooks);
-    state.bankItemDragSprite = null;
-    state.withdrawingMoneyFromPouch = false;
+  219: (_, { ui, hooks }) => {
+    closeInterfaces(ui.stack, hooks);
+    ui.bankItemDragSprite = null;
+    ui.withdrawingMoneyFromPouch = false;
   },
-  248: (buf, { state, hooks }) => {
-    openMainAndSide(state.stack, hooks, buf.readInt(), buf.readInt());
-    state.bankItemDragSprite = null;
+  248: (buf, { ui, hooks }) => {
+    openMainAndSide(ui.stack, hooks, buf.readInt(), buf.readInt());
+    ui.bankItemDragSprite = null;
   },
   132: (buf, context) => {
     const max = readFlag(buf);
@@ -85,28 +85,28 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
   176: welcome,
 
   // What the player is asked for
-  27: (buf, { state }) => {
-    const { prompt } = state;
+  27: (buf, { ui }) => {
+    const { prompt } = ui;
     const providesLong = readFlag(buf);
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = providesLong;
     prompt.showInput = false;
-    ask(state, InputDialog.AMOUNT);
+    ask(ui, InputDialog.AMOUNT);
   },
-  28: (buf, { state }) => {
-    const { prompt } = state;
+  28: (buf, { ui }) => {
+    const { prompt } = ui;
     prompt.playerCommand = buf.readUByte();
     prompt.providingLong = false;
     prompt.showInput = false;
-    ask(state, InputDialog.COMMAND);
+    ask(ui, InputDialog.COMMAND);
   },
-  31: (_, { state }) => ask(state, InputDialog.AMOUNT),
-  187: (buf, { state }) => {
-    const { prompt } = state;
+  31: (_, { ui }) => ask(ui, InputDialog.AMOUNT),
+  187: (buf, { ui }) => {
+    const { prompt } = ui;
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = false;
     prompt.showInput = false;
-    ask(state, InputDialog.NAME);
+    ask(ui, InputDialog.NAME);
   },
 };
 
@@ -119,12 +119,12 @@ function openInterface(buf: ByteBuf, context: ScreenPacketContext): void {
   } catch (error) {
     context.onFailure(OPEN_INTERFACE_OPCODE, id, error);
   }
-  context.state.withdrawingMoneyFromPouch = false;
+  context.ui.withdrawingMoneyFromPouch = false;
 }
 
 function openInterfaceBody(context: ScreenPacketContext, id: number): void {
-  const { state, hooks } = context;
-  const { stack } = state;
+  const { ui, hooks } = context;
+  const { stack } = ui;
   resetInterfaceAnimation(id, context);
   stack.disableChatting = CHAT_DISABLING_INTERFACES.includes(id);
   if (id === GAME_MODE_INTERFACE) selectDefaultGameMode(context);
@@ -133,13 +133,13 @@ function openInterfaceBody(context: ScreenPacketContext, id: number): void {
   closeSideInterface(stack);
   closeChatBox(stack);
   if (id === BUTTON_RESET_INTERFACE) {
-    state.buttonClicked = false;
-    state.interfaceButtonAction = 0;
+    ui.buttonClicked = false;
+    ui.interfaceButtonAction = 0;
   }
   const root = context.widget(id);
   if (root?.fullscreen) stack.fullscreenInterfaceId = id;
   else if (root) setOpenInterface(stack, hooks, id);
-  state.bankItemDragSprite = null;
+  ui.bankItemDragSprite = null;
   stack.awaitingServer = false;
 }
 
@@ -151,12 +151,12 @@ function selectDefaultGameMode(context: ScreenPacketContext): void {
 /** Fills the side tab's place. */
 function openSideInterface(buf: ByteBuf, context: ScreenPacketContext): void {
   const id = buf.readUShortLE();
-  const { state, hooks } = context;
-  const { stack } = state;
+  const { ui, hooks } = context;
+  const { stack } = ui;
   resetInterfaceAnimation(id, context);
   closeChatBox(stack);
   setSideInterface(stack, id);
-  state.bankItemDragSprite = null;
+  ui.bankItemDragSprite = null;
   setOpenInterface(stack, hooks, NONE);
   stack.awaitingServer = false;
 }
@@ -165,8 +165,8 @@ function openSideInterface(buf: ByteBuf, context: ScreenPacketContext): void {
 function openDialogue(buf: ByteBuf, context: ScreenPacketContext): void {
   const id = buf.readUShortLE();
   const closesMain = readFlag(buf);
-  const { state, hooks } = context;
-  const { stack } = state;
+  const { ui, hooks } = context;
+  const { stack } = ui;
   resetInterfaceAnimation(id, context);
   const { overlay, open } = OVERLAY_KEPT_FOR;
   const keepsSide = stack.invOverlayInterfaceId === overlay && stack.openInterfaceId === open;
@@ -175,25 +175,25 @@ function openDialogue(buf: ByteBuf, context: ScreenPacketContext): void {
   stack.inputTaken = true;
   if (closesMain) setOpenInterface(stack, hooks, NONE);
   stack.awaitingServer = false;
-  state.withdrawingMoneyFromPouch = false;
+  ui.withdrawingMoneyFromPouch = false;
 }
 
 /** Greets the player after the login, unless he has something else on the screen. */
 function welcome(buf: ByteBuf, context: ScreenPacketContext): void {
-  const { state, hooks, out } = context;
-  const { stack } = state;
-  state.welcome = {
+  const { ui, hooks, out } = context;
+  const { stack } = ui;
+  ui.welcome = {
     daysSinceRecoveryChange: buf.readUByteNeg(),
     unreadMessages: buf.readUShortAdd(),
     members: buf.readUByte(),
     recoveryChangeToken: buf.readIntME2(),
     daysSinceLastLogin: buf.readUShort(),
   };
-  const { daysSinceRecoveryChange, members, recoveryChangeToken } = state.welcome;
+  const { daysSinceRecoveryChange, members, recoveryChangeToken } = ui.welcome;
   if (recoveryChangeToken === 0 || stack.openInterfaceId !== NONE) return;
   clearTopInterfaces(stack, hooks, out);
-  state.reportAbuseInput = "";
-  state.canMute = false;
+  ui.reportAbuseInput = "";
+  ui.canMute = false;
   const isPlain = daysSinceRecoveryChange === RECOVERY_UNCHANGED && members !== 1;
   const contentType = isPlain ? WELCOME_CONTENT_TYPE_PLAIN : WELCOME_CONTENT_TYPE_RECOVERY;
   for (const widget of context.widgets()) {

@@ -36,8 +36,8 @@ export const newServerMessageState = (): ServerMessageState => ({
 });
 
 export interface ServerMessageContext extends MessageCommandContext, ChatRequestContext {
-  readonly state: MessageCommandContext["state"] &
-    ChatRequestContext["state"] & { readonly message: ServerMessageState };
+  readonly ui: MessageCommandContext["ui"] &
+    ChatRequestContext["ui"] & { readonly message: ServerMessageState };
 }
 
 /** A command that can't be obeyed. */
@@ -61,12 +61,12 @@ export function applyServerMessage(context: ServerMessageContext, text: string):
     throw error;
   }
   applyRequestsAndMessage(context, text);
-  if (text.toLowerCase() === DEATH_MESSAGE) context.state.message.quickPrsActive = false;
+  if (text.toLowerCase() === DEATH_MESSAGE) context.ui.message.quickPrsActive = false;
 }
 
 /** Answers whether the text was a command. */
 function runCommand(context: ServerMessageContext, text: string): boolean {
-  const { message } = context.state;
+  const { message } = context.ui;
   const wordEnd = text.indexOf(SEPARATOR);
   const word = wordEnd < 0 ? "" : text.slice(0, wordEnd);
   if (text.includes(QUICK_PRAYERS) && !FIRST_WORDS.includes(word)) {

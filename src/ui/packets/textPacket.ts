@@ -53,7 +53,7 @@ const ADD_FRIEND_FRAME = 57_025;
 const ADD_IGNORE_FRAME = 57_028;
 
 export interface TextPacketContext extends TextCommandContext {
-  readonly state: TextCommandContext["state"] & { readonly prompt: ChatPrompt };
+  readonly ui: TextCommandContext["ui"] & { readonly prompt: ChatPrompt };
   /** The time in milliseconds. */
   now(): number;
 }
@@ -88,7 +88,7 @@ export function applyTextPacket(context: TextPacketContext, text: string, frame:
 
 /** Answers whether the component takes no text. */
 function valueFramePacket(context: TextPacketContext, text: string, frame: number): boolean {
-  if (frame === SLAYER_TASK_FRAME) context.state.text.slayerTaskUpdateTime = context.now();
+  if (frame === SLAYER_TASK_FRAME) context.ui.text.slayerTaskUpdateTime = context.now();
   const firstBox = CAPE_COLOUR_GROUPS.get(frame);
   if (firstBox === undefined) return false;
   const colours = new CommandFields(text, " ", missingSegment(text));
@@ -122,38 +122,37 @@ function setBarWidth(context: TextPacketContext, text: string): void {
 }
 
 /** Answers whether the text is for the client and not for the component. */
-function takeText({ state, widget }: TextPacketContext, text: string, frame: number): boolean {
+function takeText({ ui, widget }: TextPacketContext, text: string, frame: number): boolean {
   const rank = CLAN_RANKS.find((held) => held.frame === frame)?.rank;
   if (rank !== undefined) {
-    state.text.ranks[rank] = text;
+    ui.text.ranks[rank] = text;
     return true;
   }
   const clanPlace = frame - CLAN_LIST_FIRST;
-  if (clanPlace >= 0 && clanPlace < state.text.clanList.length)
-    state.text.clanList[clanPlace] = text;
+  if (clanPlace >= 0 && clanPlace < ui.text.clanList.length) ui.text.clanList[clanPlace] = text;
 
   switch (frame) {
     case MENU_FRAME:
-      if (text === "resting") state.text.resting = false;
+      if (text === "resting") ui.text.resting = false;
       if (text !== "[CLOSEMENU]") return false;
-      state.text.menuOpen = false;
+      ui.text.menuOpen = false;
       return true;
     case CLAN_MEMBERS_FRAME:
-      return changeClanMembers(state.text, text);
+      return changeClanMembers(ui.text, text);
     case SCROLLED_FRAME:
       if (text !== "scrollreset") return false;
       requireWidget({ widget }, SCROLLED_FRAME).scrollY = 0;
       return true;
     case CLAN_OWNER_FRAME:
-      if (text.includes("Owner:")) state.text.clanchatOwner = text.slice(CLAN_OWNER_LABEL.length);
+      if (text.includes("Owner:")) ui.text.clanchatOwner = text.slice(CLAN_OWNER_LABEL.length);
       return false;
     case ADD_FRIEND_FRAME:
-      raisePrompt(state, PromptAction.ADD_FRIEND, "Enter name of player to add to friends list");
-      state.prompt.promptInput = text;
+      raisePrompt(ui, PromptAction.ADD_FRIEND, "Enter name of player to add to friends list");
+      ui.prompt.promptInput = text;
       return true;
     case ADD_IGNORE_FRAME:
-      raisePrompt(state, PromptAction.ADD_IGNORE, "Enter name of player to add to ignore list");
-      state.prompt.promptInput = text;
+      raisePrompt(ui, PromptAction.ADD_IGNORE, "Enter name of player to add to ignore list");
+      ui.prompt.promptInput = text;
       return false;
     default:
       return false;

@@ -35,7 +35,7 @@ const FRIEND_RANKS = 44_801;
 const UNRANKED = "Not ranked";
 
 export interface TextCommandContext extends InterfaceTextContext {
-  readonly state: {
+  readonly ui: {
     readonly text: TextPacketState;
     readonly stack: InterfaceStackState;
     readonly social: Pick<SocialState, "friendsList" | "friendsCount">;
@@ -61,32 +61,32 @@ const COMMANDS: readonly (readonly [beginning: string, run: TextCommand])[] = [
   ["[SWIT", (context, rest) => showDuelItems(context, parseFlag(rest.slice(1)), 90_190, 0)],
   [
     "SPECIALREQUIRED-",
-    ({ state }, _, text) => {
-      state.text.specRequired = parseInteger(text.replaceAll("SPECIALREQUIRED-", ""));
+    ({ ui }, _, text) => {
+      ui.text.specRequired = parseInteger(text.replaceAll("SPECIALREQUIRED-", ""));
     },
   ],
   [
     "HASSPECWEAPON-",
-    ({ state }, _, text) => {
-      state.text.hasSpecWeapon = parseFlag(text.replaceAll("HASSPECWEAPON-", ""));
+    ({ ui }, _, text) => {
+      ui.text.hasSpecWeapon = parseFlag(text.replaceAll("HASSPECWEAPON-", ""));
     },
   ],
   [
     "[SUMOO",
-    ({ state }, rest) => {
-      state.text.pouchId = parseInteger(rest);
+    ({ ui }, rest) => {
+      ui.text.pouchId = parseInteger(rest);
     },
   ],
   [
     "[SUMMO",
-    ({ state }, rest) => {
-      state.text.hasFamiliar = parseFlag(rest);
+    ({ ui }, rest) => {
+      ui.text.hasFamiliar = parseFlag(rest);
     },
   ],
   [
     "[UPDATEEREPORT",
-    ({ state }, rest) => {
-      state.reportForm.reportBox2Selected = rest === " 2]";
+    ({ ui }, rest) => {
+      ui.reportForm.reportBox2Selected = rest === " 2]";
     },
   ],
   ["http://", openLink],
@@ -98,8 +98,8 @@ const COMMANDS: readonly (readonly [beginning: string, run: TextCommand])[] = [
   ["[UPDATE]", showFriendRanks],
   [
     "[FI]",
-    ({ state }, rest) => {
-      state.text.otherPlayerId = parseInteger(rest);
+    ({ ui }, rest) => {
+      ui.text.otherPlayerId = parseInteger(rest);
     },
   ],
 ];
@@ -151,11 +151,11 @@ function setChildAt(context: TextCommandContext, layer: number, place: number, i
 
 /** Opens the form in which the player reports somebody, for a bug. */
 function reportBug(context: TextCommandContext): void {
-  const { state, hooks, out } = context;
-  clearTopInterfaces(state.stack, hooks, out);
-  state.reportAbuseInput = "";
-  state.canMute = false;
-  const { reportForm } = state;
+  const { ui, hooks, out } = context;
+  clearTopInterfaces(ui.stack, hooks, out);
+  ui.reportAbuseInput = "";
+  ui.canMute = false;
+  const { reportForm } = ui;
   reportForm.playerReporting = REPORTED_BUG;
   reportForm.reasonForReport = "";
   reportForm.reportBox2Selected = true;
@@ -170,7 +170,7 @@ function showRankedName(context: TextCommandContext, name: string, _: string, fr
 
 /** Lists the player's friends, and what rank each has in the clan. */
 function showFriendRanks(context: TextCommandContext): void {
-  const { social, text } = context.state;
+  const { social, text } = context.ui;
   for (let i = 0; i < social.friendsCount; i++) {
     const name = social.friendsList[i];
     setWidgetText(context, rankOf(name.toLowerCase(), text.ranks), FRIEND_RANKS + i);

@@ -7,7 +7,7 @@ import type { DelayedState } from "../scripts/delayedState";
 import { setVarbit, setVarpByte, setVarpInt, type VarpStages, type VarpState } from "./varps";
 
 export interface VariablePacketContext extends VarpStages {
-  readonly state: VarpState;
+  readonly ui: VarpState;
   /** The variables of the interfaces' scripts. */
   readonly varc: {
     readonly queue: DelayedState;
@@ -17,10 +17,10 @@ export interface VariablePacketContext extends VarpStages {
 }
 
 export const VARIABLE_PACKETS: PacketTable<VariablePacketContext> = {
-  36: (buf, context) => setVarpByte(context.state, buf.readUShortLE(), buf.readByte(), context),
-  87: (buf, context) => setVarpInt(context.state, buf.readUShortLE(), buf.readIntME(), context),
-  92: (buf, context) => setVarbit(context.state, buf.readUShort(), buf.readUByte(), context),
-  93: (buf, context) => setVarbit(context.state, buf.readUShort(), buf.readInt(), context),
+  36: (buf, context) => setVarpByte(context.ui, buf.readUShortLE(), buf.readByte(), context),
+  87: (buf, context) => setVarpInt(context.ui, buf.readUShortLE(), buf.readIntME(), context),
+  92: (buf, context) => setVarbit(context.ui, buf.readUShort(), buf.readUByte(), context),
+  93: (buf, context) => setVarbit(context.ui, buf.readUShort(), buf.readInt(), context),
 
   40: setScriptText,
   41: setScriptText,

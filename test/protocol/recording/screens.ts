@@ -46,11 +46,11 @@ const shown =
   (id: number) =>
   ({ component }: UiPage) =>
     component(id);
-const stack = ({ state }: UiPage) => state.stack;
-const prompt = ({ state }: UiPage) => [state.stack.inputDialogState, state.prompt];
-const session = ({ state }: UiPage) => state.session;
-const status = ({ state }: UiPage) => state.status;
-const delving = ({ state }: UiPage) => state.delving;
+const stack = ({ ui }: UiPage) => ui.stack;
+const prompt = ({ ui }: UiPage) => [ui.stack.inputDialogState, ui.prompt];
+const session = ({ ui }: UiPage) => ui.session;
+const status = ({ ui }: UiPage) => ui.status;
+const delving = ({ ui }: UiPage) => ui.delving;
 const lastLine = ({ said }: UiPage) => said.at(-1);
 /** What the page was asked for since the last tick. */
 const asked =
@@ -61,16 +61,16 @@ const asked =
 type Row = readonly [GamePacket, look: Outcome["look"], expected: unknown];
 
 const SCREEN_ROWS: readonly Row[] = [
-  [variables.setting(258, -1), ({ state }) => state.settings[258], -1],
-  [variables.setting(258, 0x12345678), ({ state }) => state.settings[258], 0x12345678],
-  [variables.partOfSetting(300, 200), ({ state }) => state.settings[7], 200],
-  [variables.partOfSetting(300, -70_001), ({ state }) => state.settings[7], -70_001],
+  [variables.setting(258, -1), ({ ui }) => ui.settings[258], -1],
+  [variables.setting(258, 0x12345678), ({ ui }) => ui.settings[258], 0x12345678],
+  [variables.partOfSetting(300, 200), ({ ui }) => ui.settings[7], 200],
+  [variables.partOfSetting(300, -70_001), ({ ui }) => ui.settings[7], -70_001],
   [variables.scriptNumber(300, 200), ({ varc }) => varc.state.getInt(300), 200],
   [variables.scriptNumber(300, -70_001), ({ varc }) => varc.state.getInt(300), -70_001],
   [variables.scriptText(300, "“é”"), ({ varc }) => varc.state.getString(300), "“é”"],
   [variables.scriptText(300, LONG_TEXT), ({ varc }) => varc.state.getString(300), LONG_TEXT],
-  [variables.screenShadow(250), ({ state }) => state.shadow.destination, 255],
-  [variables.screenShadow(251), ({ state }) => state.shadow.destination, 251],
+  [variables.screenShadow(250), ({ ui }) => ui.shadow.destination, 255],
+  [variables.screenShadow(251), ({ ui }) => ui.shadow.destination, 251],
 
   [screens.openScreen(SCREEN), stack, { openInterfaceId: SCREEN, invOverlayInterfaceId: -1 }],
   [
@@ -109,7 +109,7 @@ const SCREEN_ROWS: readonly Row[] = [
       ...{ daysSinceLogin: 300, daysSinceRecoveryChange: 201, recoveryChangeToken: 0x12345678 },
       ...{ unreadMessages: 500, member: true },
     }),
-    ({ state }) => state.welcome,
+    ({ ui }) => ui.welcome,
     {
       ...{ daysSinceLastLogin: 300, daysSinceRecoveryChange: 201, unreadMessages: 500 },
       ...{ recoveryChangeToken: 0x12345678, members: 1 },
@@ -128,24 +128,24 @@ const SCREEN_ROWS: readonly Row[] = [
   [chat.clanMessage("Bob", "Hi", "Clan", 300), lastLine, ["Hi", 16, "Bob"]],
   [
     chat.friend("Bob", 9),
-    ({ state: { social } }) => [social.friendsListAsLongs[0], social.friendsNodeIDs[0]],
+    ({ ui: { social } }) => [social.friendsListAsLongs[0], social.friendsNodeIDs[0]],
     [BOB, 9],
   ],
   [
     chat.ignoreList(["Bob", "b"]),
-    ({ state: { social } }) => [...social.ignoreListAsLongs.slice(0, social.ignoreCount)],
+    ({ ui: { social } }) => [...social.ignoreListAsLongs.slice(0, social.ignoreCount)],
     [BOB, 2n],
   ],
   [chat.friendsState(chat.FRIENDS_LOADED), session, { inputTextType: 2 }],
   [
     chat.chatModes(1, 2, 3),
-    ({ state }) => state.chatModes,
+    ({ ui }) => ui.chatModes,
     { publicChatMode: 1, privateChatMode: 2, tradeMode: 3 },
   ],
 
   [
     player.skillLevel(3, 98, 0x12345678, 99),
-    ({ state: { skills } }) => [
+    ({ ui: { skills } }) => [
       skills.currentExp[3],
       skills.currentLevels[3],
       skills.maximumLevels[3],
@@ -167,17 +167,17 @@ const SCREEN_ROWS: readonly Row[] = [
   [player.autocast(12_445), ({ autocast }) => autocast, { autoCast: true, autocastId: 12_445 }],
   [
     player.playerOption(5, "Trade with", 1),
-    ({ state }) => state.playerOptions.actions,
+    ({ ui }) => ui.playerOptions.actions,
     [null, null, null, null, "Trade with"],
   ],
   [player.sideTab(3, SCREEN), ({ panels }) => panels.tabInterfaceIds[3], SCREEN],
   [player.selectTab(3), ({ panels }) => panels.tabId, 3],
   [
     player.effectTimer(SCREEN, 300, true),
-    ({ state }) => state.effectTimers.timers,
+    ({ ui }) => ui.effectTimers.timers,
     [{ sprite: SCREEN, isTimer: true, duration: 300 }],
   ],
-  [player.endEffectTimer(SCREEN), ({ state }) => state.effectTimers.timers, []],
+  [player.endEffectTimer(SCREEN), ({ ui }) => ui.effectTimers.timers, []],
 
   [components.componentText(SCREEN, "50%"), shown(SCREEN), { text: "50%" }],
   [components.componentTooltip(COMPONENT, "Open"), shown(COMPONENT), { tooltip: "Open" }],
@@ -261,20 +261,20 @@ const SCREEN_ROWS: readonly Row[] = [
   [panels.dungeonProgress(3, [0, 63]), delving, { deaths: 3, keys: [18_202, 18_328] }],
   [
     panels.dungeonRoom({ at: { x: 7, y: 1 }, type: 2, doors: 9, critical: true }),
-    ({ state }) => state.delving.rooms[7][1],
+    ({ ui }) => ui.delving.rooms[7][1],
     { type: 2, doors: 9, crit: true },
   ],
   [
     panels.joinDungeon("Bob é", 4, { x: 7, y: 1 }),
-    ({ state }) => [...state.delving.players.values()],
+    ({ ui }) => [...ui.delving.players.values()],
     [{ displayName: "Bob é", index: 4, x: 7, y: 1 }],
   ],
   [
     panels.moveInDungeon("Bob é", { x: 6, y: 2 }),
-    ({ state }) => [...state.delving.players.values()],
+    ({ ui }) => [...ui.delving.players.values()],
     [{ displayName: "Bob é", index: 4, x: 6, y: 2 }],
   ],
-  [panels.leaveDungeon("Bob é"), ({ state }) => state.delving.players.size, 0],
+  [panels.leaveDungeon("Bob é"), ({ ui }) => ui.delving.players.size, 0],
   [panels.dungeonBar(40), delving, { barPercentage: 40 }],
   [panels.endDungeon(), delving, { startTime: -1, barPercentage: -1 }],
   [
@@ -290,7 +290,7 @@ const SCREEN_ROWS: readonly Row[] = [
       5,
       6,
     ),
-    ({ state }) => state.townhall,
+    ({ ui }) => ui.townhall,
     {
       ...{ taskLocksAllowed: 5, rerollsRemaining: 6 },
       tasks: [
@@ -309,7 +309,7 @@ const SCREEN_ROWS: readonly Row[] = [
     guidance.notice({
       ...{ title: "Look", text: "Over here", at: { x: 300, y: 200 }, speed: 5, pause: 6, type: -1 },
     }),
-    ({ state }) => state.screenHint,
+    ({ ui }) => ui.screenHint,
     {
       ...{ title: "Look", information: "Over here", drawX: 300, drawY: 200 },
       ...{ speed: 5, pause: 6, type2: -1 },

@@ -65,7 +65,7 @@ describe("interfaces", () => {
     ["no dialogue", closeDialogue(), { dialogue: -1 }],
     ["nothing", closeScreens(), { main: -1, side: -1, dialogue: -1, input: 0 }],
   ])("give way to %s", (_, packet, changes) => {
-    const { stack } = page.state;
+    const { stack } = page.ui;
     page.receive(openScreen(FULLSCREEN), openScreenAndSide(BANK, INVENTORY));
     stack.backDialogId = DIALOGUE;
     page.receive(askAmount(), packet);
@@ -90,16 +90,16 @@ describe("interfaces", () => {
     page.context.hooks.executeLoadHook = () => {
       throw new Error("no script");
     };
-    page.state.withdrawingMoneyFromPouch = true;
+    page.ui.withdrawingMoneyFromPouch = true;
     page.receive(openScreen(BANK));
     expect(page.done).toEqual([["failure", 97, BANK, "Error: no script"]]);
-    expect(page.state.stack.openInterfaceId).toBe(BANK);
-    expect(page.state.withdrawingMoneyFromPouch).toBe(false);
+    expect(page.ui.stack.openInterfaceId).toBe(BANK);
+    expect(page.ui.withdrawingMoneyFromPouch).toBe(false);
   });
 });
 
 it("asks for amounts, names and commands, each time anew", () => {
-  const { prompt, stack } = page.state;
+  const { prompt, stack } = page.ui;
   const type = () => {
     prompt.amountOrNameInput = "typed";
   };
@@ -138,8 +138,8 @@ describe("the welcome screen", () => {
       page.add(id + 1, { parentID: id, contentType });
     }
     page.receive(welcomeScreen(welcome));
-    expect(page.state.welcome.unreadMessages).toBe(2);
-    expect(page.state.stack.openInterfaceId).toBe(opened);
+    expect(page.ui.welcome.unreadMessages).toBe(2);
+    expect(page.ui.stack.openInterfaceId).toBe(opened);
     expect(page.sent).toEqual(opened === -1 ? [] : [Uint8Array.of(130)]);
   });
 });
@@ -189,9 +189,9 @@ describe("items", () => {
   it("offered at the trading post are remembered", () => {
     page.add(24_680, {}, 1);
     page.receive(itemContainer(24_680, [stack(7, 1)]));
-    expect(page.state.currentCindermartItem).toBe(8);
+    expect(page.ui.currentCindermartItem).toBe(8);
     page.receive(itemContainer(24_680, []));
-    expect(page.state.currentCindermartItem).toBe(-1);
+    expect(page.ui.currentCindermartItem).toBe(-1);
   });
 });
 

@@ -45,31 +45,31 @@ type Case = readonly [
 
 const CASES: readonly Case[] = [
   // Variables
-  [36, body().bytes([2, 1, 255]), ({ state }) => state.settings[258], -1],
+  [36, body().bytes([2, 1, 255]), ({ ui }) => ui.settings[258], -1],
   [40, body().short(300).textNul("é!"), ({ varc }) => varc.state.getString(300), "é!"],
   [41, body().short(1).textNul(""), ({ varc }) => varc.state.getString(1), ""],
   [42, body().short(300).byte(200), ({ varc }) => varc.state.getInt(300), 200],
   [43, body().short(300).int(-70_000), ({ varc }) => varc.state.getInt(300), -70_000],
-  [87, body().bytes([2, 1, 1, 0, 0, 2]), ({ state }) => state.settings[258], 0x20100],
-  [92, body().short(300).byte(200), ({ state }) => state.settings[7], 200],
-  [93, body().short(300).int(-5), ({ state }) => state.settings[7], -5],
+  [87, body().bytes([2, 1, 1, 0, 0, 2]), ({ ui }) => ui.settings[258], 0x20100],
+  [92, body().short(300).byte(200), ({ ui }) => ui.settings[7], 200],
+  [93, body().short(300).int(-5), ({ ui }) => ui.settings[7], -5],
 
   // Open interfaces and prompts
   [
     27,
     body().byte(1).text("How many?"),
-    ({ state }) => [state.stack.inputDialogState, state.prompt],
+    ({ ui }) => [ui.stack.inputDialogState, ui.prompt],
     [1, { providingLong: true, inputTitle: "How many?" }],
   ],
   [
     28,
     body().byte(3),
-    ({ state }) => [state.stack.inputDialogState, state.prompt],
+    ({ ui }) => [ui.stack.inputDialogState, ui.prompt],
     [5, { playerCommand: 3 }],
   ],
-  [31, body(), ({ state }) => state.stack.inputDialogState, 1],
-  [97, body().int(140_000), ({ state }) => state.stack, { openInterfaceId: 140_000 }],
-  [128, body(), ({ state }) => state.stack, { backDialogId: -1 }],
+  [31, body(), ({ ui }) => ui.stack.inputDialogState, 1],
+  [97, body().int(140_000), ({ ui }) => ui.stack, { openInterfaceId: 140_000 }],
+  [128, body(), ({ ui }) => ui.stack, { backDialogId: -1 }],
   [
     132,
     Array.from({ length: 16 }, (_, i) => i - 1).reduce((out, n) => out.int(n), body().byte(1)),
@@ -88,19 +88,19 @@ const CASES: readonly Case[] = [
   [
     142,
     body().shortLE(4893),
-    ({ state }) => state.stack,
+    ({ ui }) => ui.stack,
     { invOverlayInterfaceId: 4893, openInterfaceId: -1 },
   ],
   [
     164,
     body().shortLE(4893).byte(2),
-    ({ state }) => state.stack,
+    ({ ui }) => ui.stack,
     { backDialogId: 4893, openInterfaceId: OPEN },
   ],
   [
     176,
     body().byteNeg(201).shortAdd(300).byte(1).bytes(mixed2(-70_001)).short(9),
-    ({ state }) => state.welcome,
+    ({ ui }) => ui.welcome,
     {
       daysSinceRecoveryChange: 201,
       unreadMessages: 300,
@@ -112,14 +112,14 @@ const CASES: readonly Case[] = [
   [
     187,
     body().text("Who?"),
-    ({ state }) => [state.stack.inputDialogState, state.prompt.inputTitle],
+    ({ ui }) => [ui.stack.inputDialogState, ui.prompt.inputTitle],
     [2, "Who?"],
   ],
-  [219, body(), ({ state }) => state.stack, { openInterfaceId: -1 }],
+  [219, body(), ({ ui }) => ui.stack, { openInterfaceId: -1 }],
   [
     248,
     body().int(5292).int(5063),
-    ({ state }) => state.stack,
+    ({ ui }) => ui.stack,
     { openInterfaceId: 5292, invOverlayInterfaceId: 5063 },
   ],
 
@@ -209,60 +209,60 @@ const CASES: readonly Case[] = [
 
   // The player's own state
   [38, body().short(65535), ({ autocast }) => autocast, { autoCast: false, autocastId: 0 }],
-  [45, body().long(5_000_000_000n), ({ state }) => state.session.totalXp, 5_000_000_000],
+  [45, body().long(5_000_000_000n), ({ ui }) => ui.session.totalXp, 5_000_000_000],
   [
     54,
     body().byte(1).short(300).int(70_000),
-    ({ state }) => state.effectTimers.timers,
+    ({ ui }) => ui.effectTimers.timers,
     [{ sprite: 70_000, isTimer: true, duration: 300 }],
   ],
-  [55, body().int(80_000), ({ state }) => state.effectTimers.timers, []],
-  [61, body().byte(1), ({ state }) => state.session.drawMultiwayIcon, 1],
-  [62, body().byte(6).byte(40), ({ state }) => state.delving.barPercentage, 40],
+  [55, body().int(80_000), ({ ui }) => ui.effectTimers.timers, []],
+  [61, body().byte(1), ({ ui }) => ui.session.drawMultiwayIcon, 1],
+  [62, body().byte(6).byte(40), ({ ui }) => ui.delving.barPercentage, 40],
   [71, body().int(70_000).byteAdd(3), ({ panels }) => panels.tabInterfaceIds[3], 70_000],
-  [90, body().short(256), ({ state }) => state.status.venom, true],
-  [91, body().short(256), ({ state }) => state.status.poisoned, true],
+  [90, body().short(256), ({ ui }) => ui.status.venom, true],
+  [91, body().short(256), ({ ui }) => ui.status.poisoned, true],
   [
     104,
     body().byteNeg(5).byteAdd(0).text("Trade"),
-    ({ state }) => state.playerOptions,
+    ({ ui }) => ui.playerOptions,
     {
       actions: [null, null, null, null, "Trade"],
       rightClickOnly: [false, false, false, false, true],
     },
   ],
   [106, body().byteNeg(4), ({ panels }) => panels.tabId, 4],
-  [108, body().byte(1), ({ state }) => state.session.specActivated, true],
-  [110, body().byte(200), ({ state }) => state.status.energy, 200],
-  [111, body().byte(100), ({ state }) => state.session.currentSpec, 100],
-  [112, body().byte(2), ({ state }) => state.session.ironman, 2],
-  [113, body().byte(1), ({ state }) => state.session.running, true],
+  [108, body().byte(1), ({ ui }) => ui.session.specActivated, true],
+  [110, body().byte(200), ({ ui }) => ui.status.energy, 200],
+  [111, body().byte(100), ({ ui }) => ui.session.currentSpec, 100],
+  [112, body().byte(2), ({ ui }) => ui.session.ironman, 2],
+  [113, body().byte(1), ({ ui }) => ui.session.running, true],
   [124, body().byte(3).int(70_000).int(9), ({ done }) => done, [["experience", 3, 70_000]]],
-  [127, body().byte(2), ({ state }) => state.session.rights, 2],
+  [127, body().byte(2), ({ ui }) => ui.session.rights, 2],
   [
     134,
     body().byte(3).intMixed(70_001).short(98).short(99),
-    ({ state: { skills } }) => [
+    ({ ui: { skills } }) => [
       skills.currentExp[3],
       skills.currentLevels[3],
       skills.maximumLevels[3],
     ],
     [70_001, 98, 99],
   ],
-  [221, body().byte(2), ({ state }) => state.session.inputTextType, 2],
+  [221, body().byte(2), ({ ui }) => ui.session.inputTextType, 2],
   [
     222,
     body().bytes([1, 2, 0]),
-    ({ state }) => state.townhall,
+    ({ ui }) => ui.townhall,
     { taskLocksAllowed: 1, rerollsRemaining: 2, tasks: Array(8).fill(null) },
   ],
-  [240, body().short(-3), ({ state }) => state.status.weight, -3],
+  [240, body().short(-3), ({ ui }) => ui.status.weight, -3],
 
   // Messages and friends
   [
     50,
     body().long(1901n).byte(255),
-    ({ state: { social } }) => [social.friendsListAsLongs[0], social.friendsNodeIDs[0]],
+    ({ ui: { social } }) => [social.friendsListAsLongs[0], social.friendsNodeIDs[0]],
     [1901n, 255],
   ],
   [
@@ -274,13 +274,13 @@ const CASES: readonly Case[] = [
   [
     206,
     body().byte(1).byte(2).byte(3),
-    ({ state }) => state.chatModes,
+    ({ ui }) => ui.chatModes,
     { publicChatMode: 1, privateChatMode: 2, tradeMode: 3 },
   ],
   [
     214,
     body().text("2").text("+1901").text("-7"),
-    ({ state: { social } }) => [...social.ignoreListAsLongs.slice(0, social.ignoreCount)],
+    ({ ui: { social } }) => [...social.ignoreListAsLongs.slice(0, social.ignoreCount)],
     [1901n, -7n],
   ],
   [
@@ -292,7 +292,7 @@ const CASES: readonly Case[] = [
   [253, body().text("Welcome"), ({ said }) => said, [["Welcome", 0, ""]]],
 
   // Hints and the camera
-  [29, body().byte(250), ({ state }) => state.shadow.destination, 255],
+  [29, body().byte(250), ({ ui }) => ui.shadow.destination, 255],
   [
     35,
     body().bytes([1, 2, 3, 4]),
@@ -303,14 +303,14 @@ const CASES: readonly Case[] = [
   [
     174,
     body().short(5).byte(0).short(300),
-    ({ state }) => state.camera,
+    ({ ui }) => ui.camera,
     { followNpc: 5, followDistance: 300 },
   ],
   [177, body().bytes([50, 51, 1, 0, 5, 100]), ({ done }) => done, [["look at"]]],
   [
     179,
     body().text("Look").text("Here").short(300).short(200).byte(5).byte(6).byte(-2),
-    ({ state }) => state.screenHint,
+    ({ ui }) => ui.screenHint,
     {
       title: "Look",
       information: "Here",
@@ -321,20 +321,20 @@ const CASES: readonly Case[] = [
       type2: -2,
     },
   ],
-  [254, body().bytes([0, 1, 2, 3, 4, 5]), ({ state }) => state.hintTarget, newHintTarget()],
+  [254, body().bytes([0, 1, 2, 3, 4, 5]), ({ ui }) => ui.hintTarget, newHintTarget()],
 ];
 
 describe("on a page with something on it", () => {
   beforeEach(() => {
-    const { state, varbits } = page;
+    const { ui, varbits } = page;
     for (const id of [OPEN, 4012, 4893, 5292, 70_000, 140_000]) page.add(id);
     for (const id of [70_001, 70_002, 70_003]) page.add(id, { hide: true });
     page.add(4900, { disabledAnimation: 5 });
     page.add(5063, {}, 201);
     page.add(81_056, {}, 2);
     varbits.set(300, Object.assign(new VarbitDefinition(), { setting: 7, start: 0, end: 31 }));
-    state.stack.openInterfaceId = OPEN;
-    state.stack.backDialogId = OPEN;
+    ui.stack.openInterfaceId = OPEN;
+    ui.stack.backDialogId = OPEN;
   });
 
   it.each(CASES.map(([opcode, packet, look, expected]) => ({ opcode, packet, look, expected })))(
@@ -359,7 +359,7 @@ it.each([
   [251, 251],
 ])("shadow %i goes to %i", (value, destination) => {
   receive(29, body().byte(value));
-  expect(page.state.shadow.destination).toBe(destination);
+  expect(page.ui.shadow.destination).toBe(destination);
 });
 
 describe("the hint arrow", () => {
@@ -378,7 +378,7 @@ describe("the hint arrow", () => {
     ["nothing", index(7), { type: 7 }],
   ])("points at %s and keeps the rest", (_, packet, changes) => {
     const before = { type: 0, npc: 1, player: 2, x: 3, y: 4, height: 5, offsetX: 6, offsetY: 7 };
-    const { hintTarget } = page.state;
+    const { hintTarget } = page.ui;
     Object.assign(hintTarget, before);
     receive(254, packet);
     expect(hintTarget).toEqual({ ...before, ...changes });
@@ -397,14 +397,14 @@ describe("the camera", () => {
   ])("follows $index of kind $kind", ({ index, kind, npc, player }) => {
     follow(3, 0);
     follow(index, kind);
-    const { camera } = page.state;
+    const { camera } = page.ui;
     const hidesPlayer = npc > 0 || player > 0;
     expect(camera).toMatchObject({ focusNpcIndex: npc, focusPlayerIndex: player });
     expect(camera).toMatchObject({ hidingEntities: hidesPlayer, hideLocalPlayer2D: hidesPlayer });
   });
 
   it("is locked, turns at once only when told to hurry, and goes on following once released", () => {
-    const { camera } = page.state;
+    const { camera } = page.ui;
     follow(5, 0);
     receive(177, body().bytes([50, 51, 1, 0, 5, 99]));
     expect(page.done).toEqual([]);
@@ -428,7 +428,7 @@ describe("a damaged packet", () => {
   ])("%i changes nothing", (opcode, packet, message) => {
     page.add(1, {}, 9);
     expect(() => receive(opcode, packet)).toThrow(new InboundError(message));
-    expect(page.state).toEqual(newUiRootState());
+    expect(page.ui).toEqual(newUiRootState());
     expect(page.component(1).inv).toEqual(new Int32Array(9));
     expect(page.done).toEqual([]);
   });

@@ -36,7 +36,7 @@ describe("variables", () => {
     page.varbits.set(id, Object.assign(new VarbitDefinition(), { setting: 7, start, end }));
 
   it("that change make the screen follow, and those that don't are only noted", () => {
-    const { settings, configs, stack } = page.state;
+    const { settings, configs, stack } = page.ui;
     page.receive(setting(300, -1), setting(301, 70_000));
     expect([settings[300], settings[301], stack.needDrawTabArea]).toEqual([-1, 70_000, true]);
     stack.needDrawTabArea = false;
@@ -51,9 +51,7 @@ describe("variables", () => {
 
   it("choose the quick curses", () => {
     page.receive(setting(640, 1), setting(649, 1), setting(649, 2), setting(650, 1));
-    expect(page.state.quickCurses).toEqual(
-      Array.from({ length: 20 }, (_, i) => (i === 10 ? 1 : 0)),
-    );
+    expect(page.ui.quickCurses).toEqual(Array.from({ length: 20 }, (_, i) => (i === 10 ? 1 : 0)));
   });
 
   it("beyond the last one change nothing", () => {
@@ -66,7 +64,7 @@ describe("variables", () => {
     varbit(1, 4, 7);
     varbit(2, 0, 31);
     varbit(3, 5, 4);
-    const read = () => page.state.settings[7];
+    const read = () => page.ui.settings[7];
     page.receive(partOfSetting(2, -2));
     expect(read()).toBe(-2);
     page.receive(partOfSetting(1, 3));
@@ -96,7 +94,7 @@ describe("the player's state", () => {
     // The tab shows the choice of quick curses meanwhile.
     page.panels.tabInterfaceIds[5] = 17_234;
     page.receive(sideTab(3, 5063), sideTab(17, 5292), selectTab(200));
-    expect(page.state.prayerInterfaceType).toBe(32_500);
+    expect(page.ui.prayerInterfaceType).toBe(32_500);
     expect(page.panels).toMatchObject({ tabId: 3 });
     expect(page.panels.tabInterfaceIds).toHaveLength(17);
     page.receive(selectTab(5));
@@ -106,14 +104,14 @@ describe("the player's state", () => {
   it("has skills, one of which stands in a component", () => {
     const level = page.add(28_171);
     page.receive(skillLevel(23, 98, 70_000, 99), skillLevel(26, 1, 1));
-    const { skills } = page.state;
+    const { skills } = page.ui;
     expect([skills.currentExp[23], skills.currentLevels[23]]).toEqual([70_000, 98]);
     expect(level.text).toBe("99");
   });
 
   it("runs without the action of the setting that shows it", () => {
     page.receive(running(1));
-    expect([page.state.session.running, page.state.settings[173]]).toEqual([true, 1]);
+    expect([page.ui.session.running, page.ui.settings[173]]).toEqual([true, 1]);
     expect(page.done).toEqual([]);
   });
 
@@ -126,12 +124,12 @@ describe("the player's state", () => {
 
   it("has options with other players", () => {
     page.receive(playerOption(1, "Attack", 1), playerOption(2, "Trade"), playerOption(6, "No"));
-    expect(page.state.playerOptions).toEqual({
+    expect(page.ui.playerOptions).toEqual({
       actions: ["Attack", "Trade", null, null, null],
       rightClickOnly: [false, true, false, false, false],
     });
     page.receive(playerOption(1, "NULL"));
-    expect(page.state.playerOptions.actions[0]).toBeNull();
+    expect(page.ui.playerOptions.actions[0]).toBeNull();
   });
 
   it("has effects that begin anew in their places", () => {
@@ -142,7 +140,7 @@ describe("the player's state", () => {
     );
     page.receive(endEffectTimer(7));
     const timer = { sprite: -944, isTimer: true, duration: 60, timestamp: NOW };
-    expect(page.state.effectTimers.timers).toEqual([timer]);
+    expect(page.ui.effectTimers.timers).toEqual([timer]);
   });
 });
 
@@ -166,7 +164,7 @@ it("shows the colours that the server gives a clan's line, but no crown that a p
 });
 
 it("ignores no more than the list holds, and those of the last list alone", () => {
-  const { social } = page.state;
+  const { social } = page.ui;
   expect(() => page.receive(ignoreList(Array<string>(101).fill("a")))).toThrow(
     "ignore list of 101 exceeds 100",
   );
@@ -178,7 +176,7 @@ it("ignores no more than the list holds, and those of the last list alone", () =
 
 it("shows a hint on the screen until a click takes it away", () => {
   const hint = { title: "Look", text: "Here", at: { x: 300, y: 200 }, speed: 5, pause: 6, type: 2 };
-  const { screenHint } = page.state;
+  const { screenHint } = page.ui;
   page.receive(notice(hint));
   expect(page.router.type2).toBe(2);
   page.router.type2 = -1;

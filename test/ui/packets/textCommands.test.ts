@@ -42,7 +42,7 @@ describe("messages", () => {
   });
 
   it("tell of prayers, familiars, raids and death", () => {
-    const state = page.state.message;
+    const ui = page.ui.message;
     for (const text of [
       "Daily##true##QUICKPRAYERS",
       "[SUMOO12",
@@ -52,11 +52,11 @@ describe("messages", () => {
       say(text);
     }
     say("Raidhpbar##2##true");
-    expect(state).toMatchObject({ hasPrayersSet: true, pouchId: 12, hasFamiliar: true });
-    expect(state).toMatchObject({ raidPercentage: 12.5, raidPhase: 2, raidHpBar: true });
-    state.quickPrsActive = true;
+    expect(ui).toMatchObject({ hasPrayersSet: true, pouchId: 12, hasFamiliar: true });
+    expect(ui).toMatchObject({ raidPercentage: 12.5, raidPhase: 2, raidHpBar: true });
+    ui.quickPrsActive = true;
     say("Alas, you have died!");
-    expect(state.quickPrsActive).toBe(false);
+    expect(ui.quickPrsActive).toBe(false);
     expect(page.said).toHaveLength(1);
   });
 
@@ -181,7 +181,7 @@ describe("texts for components", () => {
   });
 
   it("tell of the clan, and which friends have ranks in it", () => {
-    const { social, text } = page.state;
+    const { social, text } = page.ui;
     for (const line of ["[CLAN]-Ann", "[CLAN]-Ann", "[CLAN]-Bob", "[REMOVE]-Ann"]) setText(1, line);
     expect(text.clanMembers).toEqual(["Bob"]);
     setText(1, "[CLEAR]");
@@ -204,7 +204,7 @@ describe("texts for components", () => {
 
   it("ask for names, open links and a form for reports", () => {
     const ignored = page.add(57_028);
-    const { prompt, reportForm, stack } = page.state;
+    const { prompt, reportForm, stack } = page.ui;
     setText(57_025, "");
     expect(prompt).toMatchObject({ showInput: true, friendsListAction: 1 });
     setText(57_028, "An");
@@ -229,7 +229,7 @@ describe("texts for components", () => {
     setText(7, "SPECIALREQUIRED-SPECIALREQUIRED-5");
     setText(7, "HASSPECWEAPON-true");
     expect([bar.width, shown.text, scrolled.scrollY]).toEqual([120, "50/100", 0]);
-    const { text } = page.state;
+    const { text } = page.ui;
     expect(text).toMatchObject({ slayerTaskUpdateTime: NOW, specRequired: 5, hasSpecWeapon: true });
   });
 });

@@ -25,7 +25,7 @@ export type UiPage = ReturnType<typeof uiPage>;
 export function uiPage() {
   const store = InterfaceStore.load(new Map(), { widgets: [] });
   const router = { type2: -1 };
-  const state = newUiRootState(router);
+  const ui = newUiRootState(router);
   const panels = newPanelState("fixed");
   const autocast = newInterfaceActionState();
   const varc = { queue: new DelayedState(), state: new Cs2State(), hooks: new Cs2Hooks() };
@@ -41,7 +41,7 @@ export function uiPage() {
     };
 
   const context: InterfacePacketContext = {
-    state,
+    ui,
     panels,
     autocast,
     varc,
@@ -84,7 +84,7 @@ export function uiPage() {
     ...{
       handlers,
       context,
-      state,
+      ui,
       panels,
       autocast,
       varc,

@@ -20,7 +20,7 @@ const say = (text: string) => page.receive(message(text));
 function draw(now: number) {
   const raster = new Raster2D(400, 70);
   font.lines.length = 0;
-  drawCollectionLogNotification(raster, page.state.collectionLog, CENTRE_X, now, {
+  drawCollectionLogNotification(raster, page.ui.collectionLog, CENTRE_X, now, {
     fonts: fontsOf(() => font),
     itemName: (id) => (id === 4151 ? "Whip" : null),
     itemIcon: () => null,
@@ -69,7 +69,7 @@ it("lets 25 wait", () => {
   say("clogunlock##0");
   draw(0);
   for (let id = 1; id < 30; id++) say(`clogunlock##${id}`);
-  expect(page.state.collectionLog.queue.map(({ itemId }) => itemId)).toEqual(
+  expect(page.ui.collectionLog.queue.map(({ itemId }) => itemId)).toEqual(
     Array.from({ length: 25 }, (_, i) => i + 1),
   );
 });

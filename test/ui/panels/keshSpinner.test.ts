@@ -30,7 +30,7 @@ function announce(winner: number): void {
 function draw(elapsed: number) {
   const raster = new Raster2D(456, 140);
   const fonts = notingFonts();
-  renderKeshSpinner(raster, page.state.kesh, 0, 0, NOW + elapsed, {
+  renderKeshSpinner(raster, page.ui.kesh, 0, 0, NOW + elapsed, {
     fonts,
     storeSprite: (id) => (id === 1436 ? solid(52, 79, GEM) : null),
     itemIcon: () => null,
@@ -81,20 +81,20 @@ describe("damaged messages", () => {
     announce(9);
     say(text);
     say("keshspin##go");
-    expect(page.state.kesh).toMatchObject({ incoming: null, spin: null });
+    expect(page.ui.kesh).toMatchObject({ incoming: null, spin: null });
   });
 
   it("a row with a gap leaves what is shown", () => {
     announce(9);
     say("keshspin##go");
-    const { spin } = page.state.kesh;
+    const { spin } = page.ui.kesh;
     say("keshspin##go");
     say("keshspin##tiles##0##1,2,1436");
     say("keshspin##stop");
-    expect(page.state.kesh.spin).toBe(spin);
+    expect(page.ui.kesh.spin).toBe(spin);
     say("keshspin##begin##8##0");
     say(`keshspin##tiles##1${tiles(1, 8)}`);
     say("keshspin##go");
-    expect(page.state.kesh.spin).toBeNull();
+    expect(page.ui.kesh.spin).toBeNull();
   });
 });

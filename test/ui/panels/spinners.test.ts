@@ -17,7 +17,7 @@ beforeEach(() => {
   for (const id of BOXES) page.add(id, { childX: [], childY: [] });
   page.add(143100, { childX: [], childY: [] }, 101);
   const { spinAnimations } = contentStages({
-    spinAnimations: { state: page.state, widget: page.component },
+    spinAnimations: { state: page.ui, widget: page.component },
   });
   tick = () => spinAnimations?.();
 });
@@ -37,7 +37,7 @@ it.each([
   say(`:spin${name}`);
   run(50);
   expect(top(STRIPS[reel])).toBe(0);
-  page.state.stack.openInterfaceId = SLOT_MACHINE;
+  page.ui.stack.openInterfaceId = SLOT_MACHINE;
   run(ticks - 1);
   expect(top(STRIPS[reel])).toBeGreaterThan(-travel);
   run(1);
@@ -55,7 +55,7 @@ it("the Keshwheel travels 882 pixels to the left", () => {
     ...[101, 5, 8, 68, 71],
     ...[3092, 3095, 17],
   ]);
-  page.state.stack.openInterfaceId = KESHWHEEL;
+  page.ui.stack.openInterfaceId = KESHWHEEL;
   say(":spinKeshwheel");
   run(168);
   say(":resetKeshwheel");
@@ -69,7 +69,7 @@ it("prizes find their slots while the Keshwheel is open", () => {
   const prize = () => [inv?.[3], invStackSizes?.[3]];
   say("Keshwheel##143100##4150##2##3");
   expect(prize()).toEqual([0, 0]);
-  page.state.stack.openInterfaceId = KESHWHEEL;
+  page.ui.stack.openInterfaceId = KESHWHEEL;
   say("Keshwheel##143100##4150##2##3");
   say("Keshwheel##143100##4151##2##101");
   expect(prize()).toEqual([4151, 2]);

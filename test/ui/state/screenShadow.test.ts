@@ -19,7 +19,7 @@ test("the curtain fades one step a tick, and can't be seen at either end", () =>
 
 test("the server's curtain comes down tick by tick", () => {
   const page = uiPage();
-  const { shadow } = page.state;
+  const { shadow } = page.ui;
   page.receive(screenShadow(100));
   const content = contentStages({ processShadow: { shadow } });
   content.processShadow?.();
