@@ -12,10 +12,10 @@ export function mobileRegions(mouse: Readonly<Point>, phone: Phone): MobileRegio
     },
     get panel() {
       const layout = phone.mobileUiLayout();
-      const { keypad, sidePanelBounds } = layout;
+      const { keypad, sidePanelTouch } = layout;
       const { x, y } = mouse;
       const isOnKeypad = keypad !== null && rectContains(keypad.bounds, x, y);
-      return isOnKeypad || hudControlAt(layout, x, y) ? null : sidePanelBounds;
+      return isOnKeypad || hudControlAt(layout, x, y) ? null : sidePanelTouch;
     },
     get panelOrigin() {
       return phone.mobileUiLayout().panelDrawOrigin;

@@ -57,6 +57,8 @@ export interface MobileLayout {
   readonly tabsCollapsed: boolean;
   /** Null while the side panel is closed. */
   readonly sidePanelBounds: Rectangle | null;
+  /** What is seen of it beside the main interface. */
+  readonly sidePanelTouch: Rectangle | null;
   /** Where the tab's interface has its corner, or would have it while the panel is closed. */
   readonly panelDrawOrigin: Point;
   readonly largeInterfaceOpen: boolean;
@@ -179,6 +181,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
   const centralScale = centralInterfaceScale(canvasWidth);
   const central = placeCentral(input, panel.availableInterfaceBounds, centralScale);
   const avoid = centralOpen ? central : null;
+  const sidePanelTouch = panel.sidePanelBounds && rightOf(panel.sidePanelBounds, avoid);
   const keypad =
     input.amountPromptOpen === true
       ? computePinKeypad({ canvasWidth, canvasHeight, chat, avoid })
@@ -203,6 +206,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     panelDrawOrigin: { x: panelHole.x, y: panelHole.y },
     largeInterfaceOpen: centralOpen,
     ...panel,
+    sidePanelTouch,
     ...chatBox,
     wifi: rectOf(KIP.WIFI),
     battery: rectOf(KIP.BATTERY),
@@ -217,7 +221,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     worldExclusions: [
       strip,
       ...(minimapVisible ? [minimap, ...hudControls.map(({ touch }) => touch)] : []),
-      ...(panel.sidePanelBounds ? [panel.sidePanelBounds] : []),
+      ...(sidePanelTouch ? [sidePanelTouch] : []),
       ...(chat ? [chat] : []),
       chatBox.chatButtonTouch,
       chatBox.keyboardButtonTouch,
@@ -279,6 +283,12 @@ function placePanel(input: MobileLayoutInput, container: Rectangle, strip: Recta
     sidePanelCollapsed,
     availableInterfaceBounds: roomUpTo(sidePanelVisible ? container.x : strip.x),
   };
+}
+
+/** On narrow canvases the main interface lies over the left part of the panel. */
+function rightOf(panel: Rectangle, central: Rectangle | null): Rectangle {
+  const covered = central ? Math.max(0, central.x + central.width - panel.x) : 0;
+  return { ...panel, x: panel.x + covered, width: Math.max(0, panel.width - covered) };
 }
 
 type ChatPlace = Pick<

@@ -94,6 +94,14 @@ test.each<[string, Partial<MobileLayoutInput>, Partial<MobileLayout>]>([
   expect(computeMobileLayout({ ...INPUT, ...input })).toMatchObject(places);
 });
 
+test("a tap on a narrow canvas goes to the main interface where it lies over the side panel", () => {
+  const input = { ...INPUT, canvasWidth: 640, centralOpen: true, panelRequired: true };
+  const { central, sidePanelBounds, sidePanelTouch, worldExclusions } = computeMobileLayout(input);
+  expect([central.x + central.width, sidePanelBounds]).toEqual([430, rect(347, 198, 204, 275)]);
+  expect(sidePanelTouch).toEqual(rect(430, 198, 121, 275));
+  expect(worldExclusions).toContain(sidePanelTouch);
+});
+
 test("the touch boxes of the tabs lie side by side, and a folded column has none", () => {
   const open = computeMobileLayout(INPUT).tabTouchRects;
   expect(open[0]).toEqual(rect(950, 196, 39, 39));
