@@ -18,9 +18,11 @@ interface ReelState {
   spinning: boolean;
   /** Ticks of this spin that have moved the reel. */
   spins: number;
+  /** It could not be put back when the server asked for it, and is so when its next spin begins. */
+  isOutOfPlace: boolean;
 }
 
-const newReelState = (): ReelState => ({ spinning: false, spins: 0 });
+const newReelState = (): ReelState => ({ spinning: false, spins: 0, isOutOfPlace: false });
 
 const SLOT_MACHINE_INTERFACE = 47000;
 const SLOT_MACHINE_BOXES = 28;
@@ -70,6 +72,10 @@ const KESHWHEEL_PITCH = 63;
 const KESHWHEEL_LAST_X = 17;
 const KESHWHEEL_COMPONENTS = 2 * KESHWHEEL_PAIRS + 1;
 
+/** Whether the reel has to be put back before it moves, as a spin ends rightly only from the start. */
+const startsOutOfPlace = ({ isOutOfPlace, spinning, spins }: ReelState): boolean =>
+  isOutOfPlace && spinning && spins === 0;
+
 /** How far the reel moves in this tick; 0 when it stands still or has just stopped. */
 function nextStep(state: ReelState, steps: Reel["steps"]): number {
   if (!state.spinning) return 0;
@@ -101,6 +107,7 @@ export class SlotMachine {
     if (openInterfaceId !== SLOT_MACHINE_INTERFACE) return;
     for (let reel = 0; reel < this.reels.length; reel++) {
       const { boxes, items, steps } = SLOT_MACHINE_REELS[reel];
+      if (startsOutOfPlace(this.reels[reel])) this.putBack(reel, widget);
       const step = nextStep(this.reels[reel], steps);
       if (step === 0) continue;
       moveBack(widget(items)?.childY, 1, step);
@@ -108,9 +115,14 @@ export class SlotMachine {
     }
   }
 
-  /** Puts a reel back to its start, unless any of them spins. */
+  /** Puts a reel back to its start. While any of them spins, all stay where the player sees them. */
   reset(reel: number, widget: WidgetLookup): void {
-    if (this.reels.some(({ spinning }) => spinning)) return;
+    if (this.reels.some(({ spinning }) => spinning)) this.reels[reel].isOutOfPlace = true;
+    else this.putBack(reel, widget);
+  }
+
+  private putBack(reel: number, widget: WidgetLookup): void {
+    this.reels[reel].isOutOfPlace = false;
     const { boxes, items } = SLOT_MACHINE_REELS[reel];
     const strip = widget(items)?.childY;
     if (strip) strip[0] = 0;
@@ -138,13 +150,21 @@ export class Keshwheel {
 
   spin(openInterfaceId: number, widget: WidgetLookup): void {
     if (openInterfaceId !== KESHWHEEL_INTERFACE) return;
+    if (startsOutOfPlace(this.state)) this.putBack(widget);
     const step = nextStep(this.state, KESHWHEEL_STEPS);
     if (step > 0) moveBack(widget(KESHWHEEL_STRIP)?.childX, KESHWHEEL_COMPONENTS, step);
   }
 
+  /** Puts the prizes back to their start, unless they move. */
   reset(widget: WidgetLookup): void {
+    if (this.state.spinning) this.state.isOutOfPlace = true;
+    else this.putBack(widget);
+  }
+
+  private putBack(widget: WidgetLookup): void {
+    this.state.isOutOfPlace = false;
     const places = widget(KESHWHEEL_STRIP)?.childX;
-    if (this.state.spinning || !places) return;
+    if (!places) return;
     for (let pair = 0; pair < KESHWHEEL_PAIRS; pair++) {
       places[2 * pair] = 5 + KESHWHEEL_PITCH * pair;
       places[2 * pair + 1] = 8 + KESHWHEEL_PITCH * pair;

@@ -48,6 +48,22 @@ it.each([
   expect([top(STRIPS[reel]), top(BOXES[reel], 27)]).toEqual([0, 27 * 2880]);
 });
 
+it("a spin stops rightly though the one before it was still going on for the player", () => {
+  page.ui.stack.openInterfaceId = SLOT_MACHINE;
+  const spinAll = () => {
+    for (const name of ["", "1", "2"]) say(`:resetBox${name}`);
+    for (const name of ["", "1", "2"]) say(`:spin${name}`);
+  };
+  spinAll();
+  // The first reel stands still by now, the others don't.
+  run(250);
+  spinAll();
+  expect(top(STRIPS[0])).toBe(-1125);
+  run(400);
+  expect(STRIPS.map((strip) => top(strip))).toEqual([-1125, -1260, -1350]);
+  expect(BOXES.map((boxes) => top(boxes, 1))).toEqual([2880 - 1125, 2880 - 1260, 2880 - 1350]);
+});
+
 it("the Keshwheel travels 882 pixels to the left", () => {
   const places = () => page.component(143100).childX ?? [];
   say(":resetKeshwheel");
@@ -60,6 +76,10 @@ it("the Keshwheel travels 882 pixels to the left", () => {
   run(168);
   say(":resetKeshwheel");
   run(100);
+  expect([places()[0], places()[100]]).toEqual([5 - 882, 17 - 882]);
+  // The server has asked for the start too early.
+  say(":spinKeshwheel");
+  run(200);
   expect([places()[0], places()[100]]).toEqual([5 - 882, 17 - 882]);
 });
 
