@@ -25,6 +25,7 @@ import { fonts } from "./fonts/fonts";
 import { interfaces } from "./interfaces";
 import { combatVarbits } from "./interfaces/fighting/combat";
 import { spellArt } from "./interfaces/fighting/spells";
+import { creditModels, credits } from "./items/credits";
 import { floors, soils } from "./land/floors";
 import { middleMapIndex, middleMaps, middleModels, middleThings, vintageMaps } from "./maps";
 import { media } from "./media";
@@ -51,6 +52,8 @@ const ID = {
   frames: 17,
   joints: 18,
   sprites: 19,
+  newestModels: 21,
+  newestItems: 22,
 } as const;
 
 // Groups of the config archives.
@@ -129,6 +132,8 @@ const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.pictures]: new Map(
     [...fightPieces(), ...accountPieces()].map(([id, piece]) => [id, oneFile(png(piece))]),
   ),
+  [ID.newestModels]: models(creditModels),
+  [ID.newestItems]: newestItems(),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([
     [
@@ -143,6 +148,19 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     ),
   ]),
 });
+
+/** The newest edition keeps its items in groups of so many. */
+const ITEMS_IN_GROUP = 256;
+
+function newestItems(): Archive {
+  const groups = new Map<number, Map<number, Uint8Array>>();
+  for (const [number, one] of credits) {
+    const at = Math.floor(number / ITEMS_IN_GROUP);
+    const files = groups.get(at) ?? new Map<number, Uint8Array>();
+    groups.set(at, files.set(number % ITEMS_IN_GROUP, item(one)));
+  }
+  return new Map([...groups].map(([id, files]) => [id, { files }]));
+}
 
 const models = (meshes: ReadonlyMap<number, Mesh>): Archive =>
   new Map([...meshes].map(([id, mesh]) => [id, oneFile(encodeModel(mesh))]));

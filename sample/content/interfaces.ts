@@ -5,6 +5,11 @@ import { floorEnd } from "./interfaces/delving/floorEnd";
 import { floorList } from "./interfaces/delving/floorList";
 import { advice, darkness, gate } from "./interfaces/delving/gate";
 import { rewardsShop } from "./interfaces/delving/rewards";
+import { fortuneWindow } from "./interfaces/fair/fortune";
+import { dealStore, voteStreak } from "./interfaces/fair/panels";
+import { keshWheel, slotMachine } from "./interfaces/fair/reels";
+import { prizeStrip } from "./interfaces/fair/strip";
+import { taskBoard } from "./interfaces/fair/tasks";
 import { combatTab } from "./interfaces/fighting/combat";
 import { prayerBook, quickPrayers } from "./interfaces/fighting/prayers";
 import { spellBook } from "./interfaces/fighting/spells";
@@ -96,4 +101,11 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   floorList,
   floorEnd,
   rewardsShop,
+  taskBoard,
+  fortuneWindow,
+  prizeStrip,
+  slotMachine,
+  keshWheel,
+  dealStore,
+  voteStreak,
 ]);

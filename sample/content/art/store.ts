@@ -2,6 +2,7 @@
 import type { Painting } from "../../paint/Painting";
 import { candleArt } from "./candles";
 import { chatArt } from "./chat";
+import { fairArt } from "./fair";
 import { fightArt } from "./fighting";
 import { frameArt } from "./frame";
 import { hudArt } from "./hud";
@@ -19,4 +20,5 @@ export const clientArt = (): Map<number, Painting> =>
     ...listArrows(),
     ...fightArt(),
     ...candleArt(),
+    ...fairArt(),
   ]);

@@ -26,6 +26,7 @@ const KIND = {
   dropDown: 69,
   dynamicButton: 79,
   spell: 100,
+  fortuneWheel: 150,
 } as const;
 
 export const ACTION = {
@@ -124,6 +125,25 @@ export const link = (
       ...lettering.looks,
     },
   });
+
+/** Answers clicks over something that the client draws. */
+export const hotspot = (
+  width: number,
+  height: number,
+  tooltip: string,
+  { id, atActionType = ACTION.button }: { id?: number; atActionType?: number } = {},
+): Component =>
+  text("", { ...(id !== undefined && { id }), looks: { width, height, atActionType, tooltip } });
+
+/** Told only to the client, which draws from it. */
+export const unseen = (id: number): Component => text("", { id, looks: { realHide: true } });
+
+/** The client draws and turns it. */
+export const fortuneWheel = (id: number): Component => ({
+  type: KIND.fortuneWheel,
+  id,
+  looks: { width: 214, height: 214 },
+});
 
 export interface PictureOptions {
   readonly id?: number;

@@ -1,5 +1,6 @@
 // All places of the land as one.
 import { stoneCircle } from "./circle";
+import { fair } from "./fair";
 import { farm } from "./farm";
 import { gorge } from "./gorge";
 import { lookout } from "./lookout";
@@ -16,6 +17,7 @@ export const LAND = 192;
 /** Earlier places lie over later ones. */
 export const places = together(
   village,
+  fair,
   lookout,
   river,
   mill,

@@ -4,6 +4,7 @@ import type { Mesh } from "../../encode/model";
 import { MAP_PICTURE } from "../art/mapSigns";
 import { STRIPED_CLOTH } from "../textures";
 import { COMMONS } from "./commons";
+import { FAIR } from "./fair";
 import { FURNITURE } from "./furniture";
 import { around, block, join, sheet, stack, upon } from "./mesh";
 import { ROOFS } from "./roofs";
@@ -160,6 +161,7 @@ const THINGS = {
   ...WALLS,
   ...ROOFS,
   ...WORKPLACES,
+  ...FAIR,
 } as const satisfies Record<string, Thing>;
 
 export type ThingName = keyof typeof THINGS;

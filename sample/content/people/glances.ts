@@ -19,6 +19,8 @@ const VILLAGERS: Readonly<Record<VillagerName, string>> = {
   strawMan: "He has had worse days.",
   bush: "It looks familiar.",
   puppy: "Mostly ears.",
+  kesh: "He shuffles something. It isn't cards.",
+  dealCredit: "He says he is worth exactly one of himself.",
 };
 
 export const GLANCES: ReadonlyMap<number, string> = new Map([

@@ -127,6 +127,18 @@ const KINDS = {
   },
   bush: { name: "Bush", models: [BUSH_MODEL] },
   puppy: { name: "Puppy", models: [DOG_MODEL], ...DOG, options: ["Pet"], scale: 76 },
+  kesh: villager({
+    name: "Kesh",
+    body: ["parted", "openShirt", "longSleeves", "broadHands", "breeches", "boots"],
+    wears: ["pointedHat"],
+    colours: { hair: 0x3a2a20, shirt: 0xb8402f, trim: 0xd8a640, trousers: 0x4a3a6a },
+  }),
+  dealCredit: villager({
+    name: "Deal Credit",
+    body: ["bald", "tunic", "longSleeves", "broadHands", "breeches", "boots"],
+    wears: ["greyCape"],
+    colours: { hair: 0xe0b84a, shirt: 0xe0b84a, trim: 0xfff0a0, trousers: 0xc79a34 },
+  }),
 } as const satisfies Record<string, Npc>;
 
 export type VillagerName = keyof typeof KINDS;

@@ -10,6 +10,7 @@ import { Camera } from "./Camera";
 import { type Click, readClick } from "./clicks";
 import { Delving } from "./delving/Delving";
 import { Errands, type Where } from "./Errands";
+import { Fair } from "./fair/Fair";
 import { castAlone, castAt, packRunes } from "./fighting/magic";
 import type { Arms } from "./fighting/Practice";
 import { Prayers } from "./fighting/Prayers";
@@ -57,6 +58,7 @@ export class Play {
   readonly vaults: Vaults;
   readonly journal: Journal;
   readonly square: Square;
+  readonly fair: Fair;
   private readonly spelling: Spelling;
   private readonly options: Options;
   private readonly rest: Rest;
@@ -102,6 +104,7 @@ export class Play {
     (button) => this.vaults.letter.press(button),
     (button, _, part) => this.delving.press(button, part),
     (button) => this.square.press(button),
+    (button) => this.fair.press(button),
     (button) => this.purse.press(this.player, button),
     (button) => this.travel.press(this.player, this.talk, button),
     (button, isOption) => pressChoir(this.player, button, isOption),
@@ -121,6 +124,7 @@ export class Play {
     this.landMap = new LandMap(this.player);
     this.journal = new Journal(this.player);
     this.square = new Square(this.player, this.journal);
+    this.fair = new Fair(this.player);
     this.spelling = new Spelling(this.player);
     this.options = new Options(this.player);
     this.rest = new Rest(this.player);
@@ -185,6 +189,7 @@ export class Play {
     this.together.tick();
     this.camera.tick();
     this.square.tick();
+    this.fair.tick();
     this.vaults.tick();
     this.companion.tick();
     player.gestures.tick();
@@ -243,7 +248,7 @@ export class Play {
         break;
       case "item":
         if (this.together.move(click)) break;
-        if (this.fitting.tryOn(click)) break;
+        if (this.fitting.tryOn(click) || this.fair.look(click)) break;
         if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);
         break;
       case "pouch":
@@ -264,6 +269,12 @@ export class Play {
       case "use":
         player.say("You try. Nothing comes of it.");
         break;
+      case "padlock":
+        this.fair.tasks.hold(click.slot);
+        break;
+      case "stopped wheel":
+        this.fair.fortune.stopped();
+        break;
       case "drag":
         if (click.id === INVENTORY) player.carried.move(click.from, click.to, click.inserts);
         else bank.drag(player, click.id, click.from, click.to);
@@ -272,7 +283,8 @@ export class Play {
         player.grids.showAgain(BANK_SLOTS);
         break;
       case "command":
-        if (!this.spelling.hear(click.text)) dye(player, click.text);
+        if (this.spelling.hear(click.text) || this.fair.votes.hear(click.text)) break;
+        dye(player, click.text);
         break;
       case "mirror":
         player.design = click.design;
@@ -321,7 +333,7 @@ export class Play {
   }
 
   private speak(index: number): void {
-    const { player, shops, journal, spelling } = this;
+    const { player, shops, journal, spelling, fair } = this;
     this.notices.meet(index);
     if (this.vaults.greet(index) || this.companion.pet(index)) return;
     const villager = player.body.villagerAt(index);
@@ -331,7 +343,7 @@ export class Play {
     this.talk.begin(
       player,
       { name, kind: villager.kind, index },
-      script({ player, shops, journal, spelling }),
+      script({ player, shops, journal, spelling, fair }),
     );
     player.deeds.achieve("talked");
     this.square.book.meet(villager.kind);

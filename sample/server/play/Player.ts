@@ -48,6 +48,8 @@ export class Player {
   /** What is yet to come. */
   readonly later = new Later();
   runs = false;
+  /** Deal credits that nobody has handed over yet. */
+  creditsEarned = 0;
   badge: Badge = NO_BADGE;
   prayerIcon = -1;
   /** What the tab for fighting names. */

@@ -33,6 +33,9 @@ export type Click =
     }
   | { readonly on: "ground"; readonly item: number; readonly x: number; readonly y: number }
   | { readonly on: "player"; readonly index: number; readonly approach: Approach }
+  /** Of a task on the board. */
+  | { readonly on: "padlock"; readonly slot: number }
+  | { readonly on: "stopped wheel" }
   | { readonly on: "command"; readonly text: string }
   | { readonly on: "mirror"; readonly design: Design }
   | {
@@ -100,6 +103,8 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   138: (body) => item("all", int(body, 0), shortAdded(body, 4), int(body, 6)),
   11: (body) => ({ on: "mirror", design: readDesign(lineOf(body)) }),
   103: (body) => ({ on: "command", text: lineOf(body) }),
+  175: (body) => ({ on: "padlock", slot: body[0] }),
+  225: () => ({ on: "stopped wheel" }),
   2: (body) => ({ on: "examine", item: int(body, 0) }),
   6: (body) => ({ on: "look", kind: short(body, 0) }),
   72: () => ({ on: "attack" }),

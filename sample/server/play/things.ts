@@ -8,6 +8,7 @@ import type { Tile } from "../packets/packet";
 import { SKILL } from "../packets/status";
 import { animateLoc, graphicField } from "../packets/zone";
 import type { Camera } from "./Camera";
+import type { Fair } from "./fair/Fair";
 import type { Bank } from "./goods/Bank";
 import type { Shops, StallName } from "./goods/Shops";
 import type { Journal } from "./journal/Journal";
@@ -27,6 +28,7 @@ interface Hands {
   readonly landMap: LandMap;
   readonly journal: Journal;
   readonly square: Square;
+  readonly fair: Fair;
   readonly camera: Camera;
   readonly vaults: Vaults;
 }
@@ -98,6 +100,10 @@ const USES: Partial<Readonly<Record<ThingName, (hands: Hands, at: Tile) => void>
   noticeBoard: ({ notices }) => notices.open(),
   bookStand: ({ square }) => square.book.open(),
   forge: ({ square }) => square.forge.open(),
+  taskBoard: ({ fair }) => fair.tasks.open(),
+  ballotBox: ({ fair }) => fair.votes.open(),
+  fortuneWheel: ({ fair }) => fair.fortune.open(),
+  slotMachine: ({ fair }) => fair.machine.open(),
   windmill: (hands, at) => {
     hands.camera.shake(...TREMBLING);
     hands.player.body.show(at, animateLoc({ x: 0, y: 0 }, { type: STANDING }, WINDMILL_TURNS));

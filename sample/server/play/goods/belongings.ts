@@ -3,6 +3,7 @@
 import { WEAPON_NAME } from "../../../content/interfaces/fighting/combat";
 import { INVENTORY, WORN } from "../../../content/interfaces/goods/belongings";
 import { WORN_SLOTS } from "../../../content/interfaces/goods/wornSlots";
+import { DEAL_CREDIT } from "../../../content/items/credits";
 import { COINS, type ItemName, itemNumber, items } from "../../../content/items/items";
 import { runes } from "../../../content/items/runes";
 import { componentText } from "../../packets/components";
@@ -31,7 +32,9 @@ const STARTER: readonly (readonly [ItemName, number])[] = [
 export const NO_ROOM = "You have no room for that.";
 
 export const nameOf = (item: number): string =>
-  items.get(item)?.name ?? runes.get(item)?.name ?? "Bank note";
+  item === DEAL_CREDIT
+    ? "Deal credit"
+    : (items.get(item)?.name ?? runes.get(item)?.name ?? "Bank note");
 const inWords = (item: number) => `the ${nameOf(item).toLowerCase()}`;
 
 export function packUp(player: Player): void {
@@ -108,6 +111,10 @@ export function wield(player: Player): void {
 function drop(player: Player, slot: number): void {
   const thing = player.carried.slots[slot];
   if (!thing) return;
+  if (thing.item === DEAL_CREDIT) {
+    player.say("It rolls back into your hand.");
+    return;
+  }
   player.carried.slots[slot] = null;
   player.body.leave(thing.item, thing.amount);
   player.deeds.achieve("dropped");

@@ -44,6 +44,7 @@ export class Well {
     }
     const gift = player.carried.remove(COINS, Math.min(coins, missing));
     this.given += gift;
+    player.creditsEarned += gift;
     if (gift === 0) player.say("You throw in a good wish. It makes no sound.");
     else if (this.missing === 0)
       player.say("That's enough for the bell! Now it only has to be made.");

@@ -3,6 +3,7 @@ import { itemNumber } from "../../../content/items/items";
 import { type VillagerName, villagerKind } from "../../../content/people/villagers";
 import { notice } from "../../packets/guidance";
 import { NONE } from "../../packets/packet";
+import type { Fair } from "../fair/Fair";
 import type { Shops } from "../goods/Shops";
 import type { Journal } from "../journal/Journal";
 import { reward } from "../journal/reward";
@@ -19,6 +20,7 @@ export interface Village {
   readonly shops: Shops;
   readonly journal: Journal;
   readonly spelling: Spelling;
+  readonly fair: Fair;
 }
 
 const APPLE = itemNumber("apple");
@@ -133,6 +135,26 @@ function* apprentice({ spelling }: Village): Script {
   yield they("Lukc. Thank you.");
 }
 
+function* kesh({ fair }: Village): Script {
+  yield they("Everybody wins! Some win a cabbage. What will it be?");
+  const answer = yield choice(
+    "What will it be?",
+    "The strip of prizes.",
+    "The wheel.",
+    "Who are you?",
+  );
+  if (answer === 0) return fair.strip.open();
+  if (answer === 1) return fair.wheel.open();
+  yield you("Who are you?");
+  yield they("Kesh. I came with the fair. Or it came with me, we have never settled that.");
+}
+
+/** He has only one thing on his mind. */
+// biome-ignore lint/correctness/useYield: he doesn't say anything, either.
+function* dealCredit({ fair }: Village): Script {
+  fair.store.open();
+}
+
 export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Map(
   Object.entries({
     baker,
@@ -144,6 +166,8 @@ export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Ma
     fencer,
     girl: mila,
     trainer,
+    kesh,
+    dealCredit,
   } satisfies Partial<Record<VillagerName, (village: Village) => Script>>).map(([name, script]) => [
     villagerKind(name as VillagerName),
     script,
