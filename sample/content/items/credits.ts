@@ -25,7 +25,7 @@ export const creditModels: ReadonlyMap<number, Mesh> = new Map(
 
 /** By their numbers in their edition. */
 export const credits: ReadonlyMap<number, Item> = new Map(
-  wares.coins.map(({ zoom = 760 }, at) => [
+  wares.coins.map(({ zoom = 500 }, at) => [
     numberAt(at),
     {
       name: "Deal credit",

@@ -207,8 +207,8 @@ export const villagers: readonly Villager[] = [
   },
   { arrival: somebody(PUPPY, "puppy"), round: [{ at: at(97, 101) }] },
   companion,
-  { arrival: somebody(16, "kesh", [110, 96]), round: [{ at: at(110, 98) }] },
-  { arrival: somebody(17, "dealCredit", [113, 96]), round: [{ at: at(113, 98) }] },
+  { arrival: somebody(16, "kesh", [113, 96]), round: [{ at: at(113, 98) }] },
+  { arrival: somebody(17, "dealCredit", [115, 96]), round: [{ at: at(115, 98) }] },
   ...[10, 11].map((index) => ({
     arrival: { index, kind: HEN },
     round: [at(98, 91), at(100, 90), at(97, 89), at(99, 93)].map((place, turn) => ({
