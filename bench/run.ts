@@ -18,6 +18,7 @@ const DRAWING = [
   "modelScene",
   "overlays",
   "panels",
+  "phone",
   "raster",
   "sceneFrame",
   "text",

@@ -35,20 +35,26 @@ export function layoutPass(
   const canvas: Rectangle = { x: 0, y: 0, width: canvasWidth, height: canvasHeight };
   const rects: Rectangle[] = [];
   for (const component of KIP_COMPONENTS) {
-    const override = overrides[component.index] ?? {};
-    rects.push(place({ ...component, ...override }, override, rects[component.parent] ?? canvas));
+    const around = rects[component.parent] ?? canvas;
+    rects.push(place(component, overrides[component.index] ?? {}, around));
   }
   return rects;
 }
 
 function place(component: KipComponent, override: Override, around: Rectangle): Rectangle {
+  const { width: layoutWidth = component.width } = override;
+  // Named one by one: copying whole records here takes some engines milliseconds for a frame.
   const widget = {
-    ...component,
-    layoutX: component.x,
-    layoutY: component.y,
-    layoutWidth: component.width,
+    width: layoutWidth,
+    height: component.height,
+    layoutX: override.x ?? component.x,
+    layoutY: override.y ?? component.y,
+    layoutWidth,
     layoutHeight: component.height,
     widthMode: override.width === undefined ? component.widthMode : Mode.Pixels,
+    heightMode: component.heightMode,
+    xMode: override.xMode ?? component.xMode,
+    yMode: override.yMode ?? component.yMode,
     aspectX: 0,
     aspectY: 0,
   };

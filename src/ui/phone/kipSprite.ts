@@ -5,10 +5,10 @@ import { KIP_SPRITES } from "./generated/kipSprites";
 
 const decoded = new Map<number, Sprite>();
 
-/** Null for an id that the frame doesn't have. */
-export function kipSprite(id: number): Sprite | null {
-  const known = decoded.get(id);
-  if (known) return known;
+/** Null for an id that the frame doesn't have. Asked for each picture in every frame. */
+export const kipSprite = (id: number): Sprite | null => decoded.get(id) ?? decode(id);
+
+function decode(id: number): Sprite | null {
   const row = KIP_SPRITES.find((sprite) => sprite.id === id);
   if (!row) return null;
   const { padBottom, padLeft, padRight, padTop, png } = row;

@@ -31,13 +31,22 @@ export function tileSpriteBlended(
   const pitch = sprite.width;
   const firstColumn = (left - x) % pitch;
   let row = ((top - y) % sprite.height) * pitch;
+  let alphas = OPAQUE;
   for (let line = top; line < bottom; line++) {
+    const start = line * raster.width + left;
     const end = line * raster.width + right;
+    if (alphas === OPAQUE && line >= top + sprite.height) {
+      // Nothing shines through: the same line is there already, one picture higher.
+      const period = sprite.height * raster.width;
+      into.copyWithin(start, start - period, end - period);
+      continue;
+    }
     const rowEnd = row + pitch;
     let source = row + firstColumn;
-    for (let at = line * raster.width + left; at < end; at++) {
+    for (let at = start; at < end; at++) {
       const pixel = from[source];
       const alpha = pixel >>> 24;
+      alphas &= alpha;
       if (alpha === OPAQUE) into[at] = pixel;
       else if (alpha !== 0) into[at] = mix(pixel, into[at], alpha) | OPAQUE_ALPHA;
       if (++source === rowEnd) source = row;
