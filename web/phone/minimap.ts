@@ -1,9 +1,8 @@
 // The minimap of a phone: painted as in the resizable layout, and put together anew on the screen.
-import type { Point } from "../../src/core/geometry";
 import type { Pointer } from "../../src/input/MouseState";
 import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import type { MobileMinimapPresenter } from "../../src/ui/phone/minimapPresenter";
-import { clusterPoint, mobileCompassDial } from "../../src/ui/phone/mobileMinimap";
+import { clusterPoint } from "../../src/ui/phone/mobileMinimap";
 import type { Phone } from "./phone";
 
 /** The pointer as the minimap and its buttons see it. */
@@ -34,13 +33,13 @@ export function presentedMinimap(
   presenter: MobileMinimapPresenter,
   target: Raster2D,
   paint: () => void,
-  drawCompass: (place: Point) => void,
+  drawCompass: () => void,
 ): () => void {
   return () => {
     const { hudControls, minimap, minimapVisible } = phone.mobileUiLayout();
     if (!minimapVisible) return;
     presenter.prepare();
     paint();
-    presenter.present(target, minimap, hudControls, () => drawCompass(mobileCompassDial(minimap)));
+    presenter.present(target, minimap, hudControls, drawCompass);
   };
 }

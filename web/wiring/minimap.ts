@@ -123,8 +123,8 @@ export function minimapDraw(host: Host): () => void {
   if (!phone) return panelDraw(host, assets, raster, raster);
   const presenter = createMobileMinimapPresenter();
   const paint = panelDraw(host, assets, presenter.minimap, presenter.controls);
-  return presentedMinimap(phone, presenter, raster, paint, (place) =>
-    drawCompass(raster, assets, camera.angles.yaw, place),
+  return presentedMinimap(phone, presenter, raster, paint, () =>
+    drawCompass(raster, assets, camera.angles.yaw, phone.mobileUiLayout().compassDial),
   );
 }
 

@@ -37,13 +37,15 @@ export function createMobileMinimapPresenter(): MobileMinimapPresenter {
   const minimap = new Raster2D(MOBILE_CLUSTER_WIDTH, MOBILE_CLUSTER_HEIGHT);
   const controls = new Raster2D(MOBILE_CLUSTER_WIDTH, MOBILE_CLUSTER_HEIGHT);
   const rasters = { minimap, controls };
+  const clear = (raster: Raster2D) => {
+    raster.resetClip();
+    raster.clear(CLUSTER_SENTINEL);
+  };
   return {
     ...rasters,
     prepare() {
-      for (const raster of [minimap, controls]) {
-        raster.resetClip();
-        raster.clear(CLUSTER_SENTINEL);
-      }
+      clear(minimap);
+      clear(controls);
     },
     present(target, box, hudControls, drawCompass) {
       blitScaledRegion(target, minimap, DISC_SOURCE, box);

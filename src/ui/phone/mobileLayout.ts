@@ -6,7 +6,12 @@ import type { PhoneHudPlaces } from "../hud/hudLayout";
 import { FIXED_CANVAS_WIDTH } from "../state/frameLayout";
 import { KIP } from "./generated/kipGameframe";
 import { computeKipFrame, KIP_SHORT_FRAME_HEIGHT, kipRect } from "./kipFrame";
-import { type HudControl, mobileHudControls, mobileMinimapRect } from "./mobileMinimap";
+import {
+  type HudControl,
+  mobileCompassDial,
+  mobileHudControls,
+  mobileMinimapRect,
+} from "./mobileMinimap";
 import { computePinKeypad, type PinKeypad } from "./pinKeypad";
 
 /** What the phone's own notch, corners and bars cover, in pixels of the canvas. */
@@ -42,6 +47,7 @@ export interface MobileLayout {
   readonly safeArea: SafeArea;
   readonly viewport: Rectangle;
   readonly minimap: Rectangle;
+  readonly compassDial: Point;
   readonly minimapScale: number;
   /** Whether the minimap is shown with what stands around it. */
   readonly minimapVisible: boolean;
@@ -193,6 +199,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     safeArea,
     viewport: { x: 0, y: 0, width: canvasWidth, height: canvasHeight },
     minimap,
+    compassDial: mobileCompassDial(minimap),
     minimapScale: HUD_SCALE,
     minimapVisible,
     orbScale: HUD_SCALE,

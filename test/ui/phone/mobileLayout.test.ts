@@ -7,7 +7,7 @@ import {
   type MobileLayoutInput,
   NO_SAFE_AREA,
 } from "../../../src/ui/phone/mobileLayout";
-import { clusterPoint, hudControlAt, mobileCompassDial } from "../../../src/ui/phone/mobileMinimap";
+import { clusterPoint, hudControlAt } from "../../../src/ui/phone/mobileMinimap";
 import { rect } from "./rect";
 
 const INPUT: MobileLayoutInput = {
@@ -150,7 +150,7 @@ test("a main interface shrinks with the canvas, to half its size at the least", 
 });
 
 test("the controls stand around the minimap, each with room for a thumb", () => {
-  const { hudControls, minimap } = computeMobileLayout(INPUT);
+  const { compassDial, hudControls, minimap } = computeMobileLayout(INPUT);
   const places = hudControls.map(({ id, rect: { height, width, x, y } }) => [
     ...[id, x - minimap.x, y - minimap.y],
     ...[width, height],
@@ -165,7 +165,7 @@ test("the controls stand around the minimap, each with room for a thumb", () => 
     ["tele", 15, 140, 28, 28],
   ]);
   expect(hudControls[0].touch).toEqual(rect(795, -2, 46, 46));
-  expect(mobileCompassDial(minimap)).toEqual({ x: 844, y: 15 });
+  expect(compassDial).toEqual({ x: 844, y: 15 });
 });
 
 test("a tap on a control hits it where the resizable layout has it, one on the map the same place", () => {
