@@ -128,3 +128,16 @@ test("the keyboard closes with what was typed into, and nobody gets the rest", (
   tick();
   expect([bridge.profile(), field.value, game.line]).toEqual([null, "", ""]);
 });
+
+test("a touch that was no tap leaves the keyboard as it was", () => {
+  const { bridge } = phone();
+  const [name, password] = [line(() => "name"), line(() => "password")];
+  bridge.open(name);
+  bridge.touched(false);
+  expect(bridge.profile()).toBeNull();
+  bridge.open(name);
+  bridge.touched(true);
+  bridge.open(password);
+  bridge.touched(false);
+  expect(bridge.profile()).toBe(name);
+});

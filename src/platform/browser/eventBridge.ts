@@ -25,8 +25,8 @@ export interface EventTargets<Field> {
     readonly bridge: {
       open(field: Field): void;
       close(): void;
-      /** Asks for the phone's keyboard again, if a field is open. */
-      raise?(): void;
+      /** The touch that has opened or closed a field is over. */
+      touched?(isTap: boolean): void;
       /** Whether the event belongs to the bridge's own text field. */
       ownsEvent(target: EventTarget | null): boolean;
     };
@@ -103,9 +103,13 @@ function attachPointer<Field>(
     ...toCanvasPixels(canvas, event.clientX, event.clientY),
   });
 
+  /** Whose touch has opened or closed a text field. */
+  let typist: number | undefined;
+
   /** Within the event itself, or the phone won't show its keyboard. */
   const offerToSoftKeys = (event: PointerEvent, x: number, y: number) => {
     if (softKeys === undefined) return;
+    typist = event.pointerId;
     const field = softKeys.targetAt(x, y);
     if (field === null) {
       softKeys.bridge.close();
@@ -179,9 +183,8 @@ function attachPointer<Field>(
       mouse.submitRelease();
       return;
     }
-    touch.up(pointerOf(event), now());
-    // For most phones a touch is the player's wish only when it ends.
-    softKeys?.bridge.raise?.();
+    const { kind } = touch.up(pointerOf(event), now());
+    if (event.pointerId === typist) softKeys?.bridge.touched?.(kind === "tap");
   };
   canvas.addEventListener("pointerup", release, { signal });
   canvas.addEventListener("pointercancel", release, { signal });

@@ -89,6 +89,8 @@ export class SoftKeyboardBridge {
   private mirror = "";
   private composing = false;
   private focused = false;
+  /** The profile before the current one. */
+  private replaced: SoftKeyboardProfile | null = null;
   /** Keys that the game has yet to be given, and how many it can take before the next tick. */
   private strokes = "";
   private room = STROKES_PER_TICK;
@@ -109,6 +111,7 @@ export class SoftKeyboardBridge {
   /** Within the event of the player's touch, or the phone won't show its keyboard. */
   open(profile: SoftKeyboardProfile): void {
     const element = this.ensureElement();
+    this.replaced = this.current;
     // A word that was being written belongs to the text already, though the game hasn't read it yet.
     const goesOn = this.commitRest() && this.current?.kind === profile.kind;
     const text = goesOn ? element.value : profile.value();
@@ -131,8 +134,15 @@ export class SoftKeyboardBridge {
     }
   }
 
-  raise(): void {
-    if (this.current) this.element?.focus({ preventScroll: true });
+  /**
+   * The end of a touch. Only then does it count for most phones as the player's wish to type; one that has
+   * scrolled or opened a menu was none.
+   */
+  touched(isTap: boolean): void {
+    if (!this.current) return;
+    if (isTap) this.element?.focus({ preventScroll: true });
+    else if (this.replaced) this.open(this.replaced);
+    else this.close();
   }
 
   close(): void {

@@ -1,0 +1,115 @@
+// A player with a phone: everything by touch, and all letters from the phone's own keyboard.
+import type { CDPSession } from "playwright-core";
+import { expect, onTestFinished } from "vitest";
+import type { SampleWorldOptions } from "../../sample/SampleWorld";
+import type { Point, Size } from "../../src/core/geometry";
+import { frames, landLoads, openGame, PATIENTLY, type Visit, visit } from "./play";
+
+/** How many steps a finger makes on its way. */
+const STEPS = 4;
+/** Until the client has acted on a tap: it moves the pointer there first. */
+const FRAMES_TO_ACT = 5;
+
+const USERNAME_FIELD = { x: 0, y: -35 };
+const PASSWORD_FIELD = { x: 0, y: 13 };
+
+export interface PhonePlayer extends Visit {
+  /** In pixels of the canvas, as all places are. */
+  readonly canvas: Size;
+  tap(place: Point): Promise<void>;
+  /** Moves fingers, each from one place to another. */
+  drag(...ways: (readonly [from: Point, to: Point])[]): Promise<void>;
+  /** Types as phones do: each word is composed, letter by letter. */
+  write(text: string): Promise<void>;
+  enter(): Promise<void>;
+}
+
+/** A visit with a phone that lasts as long as the test, at the login screen. */
+export async function withPhone(
+  options?: SampleWorldOptions,
+  viewport: Size = { width: 844, height: 390 },
+): Promise<PhonePlayer> {
+  const player = await visit(options, {
+    viewport,
+    hasTouch: true,
+    isMobile: true,
+    deviceScaleFactor: 3,
+  });
+  onTestFinished(() => player.close());
+  await openGame(player, "?layout=mobile");
+  return fingersOn(player);
+}
+
+async function fingersOn(player: Visit): Promise<PhonePlayer> {
+  const { context, page } = player;
+  const game = page.locator("#game");
+  const canvas = await game.evaluate(({ height, width }: HTMLCanvasElement) => ({ height, width }));
+  const shown = await game.boundingBox();
+  if (!shown) throw new Error("there is no canvas");
+  const device = await context.newCDPSession(page);
+  const onScreen = ({ x, y }: Point) => ({
+    x: shown.x + ((x + 0.5) * shown.width) / canvas.width,
+    y: shown.y + ((y + 0.5) * shown.height) / canvas.height,
+  });
+  const touch = (type: TouchType, ...places: Point[]) =>
+    device.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: places.map((place, id) => ({ ...onScreen(place), id })),
+    });
+  return {
+    ...player,
+    canvas,
+    async tap(place) {
+      await touch("touchStart", place);
+      await touch("touchEnd");
+      await frames(page, FRAMES_TO_ACT);
+    },
+    async drag(...ways) {
+      const at = (step: number) => ways.map(([from, to]) => between(from, to, step / STEPS));
+      // Fingers that rest before they move would lift an item.
+      await Promise.all([touch("touchStart", ...at(0)), touch("touchMove", ...at(1))]);
+      for (let step = 2; step <= STEPS; step++) {
+        await frames(page, 1);
+        await touch("touchMove", ...at(step));
+      }
+      await frames(page, 1);
+      await touch("touchEnd");
+      await frames(page, 1);
+    },
+    async write(text) {
+      for (const word of text.match(/\S+\s*/g) ?? []) await compose(device, word);
+    },
+    enter: () => page.keyboard.press("Enter"),
+  };
+}
+
+type TouchType = "touchStart" | "touchMove" | "touchEnd";
+
+const between = (from: Point, to: Point, part: number): Point => ({
+  x: from.x + (to.x - from.x) * part,
+  y: from.y + (to.y - from.y) * part,
+});
+
+async function compose(device: CDPSession, word: string): Promise<void> {
+  for (let end = 1; end <= word.length; end++) {
+    const text = word.slice(0, end);
+    await device.send("Input.imeSetComposition", { text, selectionStart: end, selectionEnd: end });
+  }
+  await device.send("Input.insertText", { text: word });
+}
+
+/** Logs in by the two fields of the form. */
+export async function logInByTouch(player: PhonePlayer): Promise<void> {
+  const { canvas, page, world } = player;
+  const middle = { x: canvas.width >> 1, y: canvas.height >> 1 };
+  const field = ({ x, y }: Point) => ({ x: middle.x + x, y: middle.y + y });
+  await player.tap(field(USERNAME_FIELD));
+  await player.write(world.account.name);
+  await player.tap(field(PASSWORD_FIELD));
+  const shownTo = page.locator("#vestrel-soft-keyboard");
+  expect(await shownTo.getAttribute("type")).toBe("password");
+  await page.keyboard.type(world.account.password);
+  await player.enter();
+  await landLoads(player);
+  await expect.poll(() => shownTo.inputValue(), PATIENTLY).toBe("");
+}

@@ -1,0 +1,100 @@
+// A game on a phone, by touch alone. Places are those on the canvas.
+import { expect, test } from "vitest";
+import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/goods/bank";
+import { itemNumber } from "../../sample/content/items/items";
+import { message } from "../../sample/server/packets/chat";
+import { itemContainer } from "../../sample/server/packets/items";
+import { openScreen } from "../../sample/server/packets/screens";
+import type { Point } from "../../src/core/geometry";
+import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
+import { logInByTouch, type PhonePlayer, withPhone } from "./fingers";
+import { PATIENTLY } from "./play";
+import { reads } from "./pointer";
+import { placeOfText, REGULAR, SMALL } from "./textOnScreen";
+import { type Area, changesIn, coloursIn } from "./view";
+
+const WHITE = 0xffffff;
+const YELLOW = 0xffff00;
+const SAID = 0x7fa9ff;
+
+const CHAT: Point = { x: 200, y: 70 };
+const CLOSE: Point = { x: 712, y: 105 };
+const COMPASS: Area = { x: 846, y: 17, width: 26, height: 26 };
+const GROUND: Point = { x: 450, y: 350 };
+
+const below = ({ x, y }: Point, distance: number): Point => ({ x, y: y + distance });
+const beside = ({ x, y }: Point, distance: number): Point => ({ x: x + distance, y });
+
+async function placeOf({ page }: PhonePlayer, words: string, colour: number, font = REGULAR) {
+  const find = () => placeOfText(page, words, colour, font);
+  await expect.poll(find, PATIENTLY).not.toBeNull();
+  return (await find()) ?? { x: Number.NaN, y: Number.NaN };
+}
+
+async function talk(player: PhonePlayer): Promise<void> {
+  const { page, world } = player;
+  await player.tap(CHAT);
+  await player.write("is anybody heer");
+  for (let letter = 0; letter < 2; letter++) await page.keyboard.press("Backspace");
+  await player.write("re");
+  await player.enter();
+  await reads(player, "Is anybody here", SAID);
+  await player.write("hello");
+  await player.enter();
+  await reads(player, "Hello", SAID);
+
+  for (let line = 1; line <= 8; line++) world.send(message(`Echo ${line}`));
+  await reads(player, "Echo 8", WHITE);
+  await player.drag([CHAT, below(CHAT, 60)]);
+  await reads(player, "Is anybody here", SAID);
+}
+
+/** Two fingers that spread bring the trainer nearer, who stands before the player. */
+async function zoomIn(player: PhonePlayer): Promise<void> {
+  const trainer = () => placeOf(player, "Trainer", YELLOW);
+  const { y } = await trainer();
+  await player.drag([GROUND, beside(GROUND, -50)], [beside(GROUND, 50), beside(GROUND, 100)]);
+  expect((await trainer()).y).toBeGreaterThan(y + 10);
+}
+
+async function turn(player: PhonePlayer): Promise<void> {
+  const before = await coloursIn(player.page, COMPASS);
+  await player.drag([GROUND, beside(GROUND, 50)], [beside(GROUND, 50), beside(GROUND, 100)]);
+  expect(await changesIn(player.page, COMPASS, before)).toBeGreaterThan(20);
+}
+
+async function walk(player: PhonePlayer): Promise<void> {
+  const { world } = player;
+  const walks = () =>
+    world.received.filter(({ opcode }) => opcode === WALK_OPCODES[WalkKind.World]).length;
+  await player.tap(GROUND);
+  await expect.poll(walks, PATIENTLY).toBe(1);
+}
+
+async function browseBank(player: PhonePlayer): Promise<void> {
+  const { world } = player;
+  const apples = Array.from({ length: 40 }, (_, i) => ({
+    item: itemNumber("apple"),
+    amount: 100 + i,
+  }));
+  world.send(itemContainer(BANK_SLOTS, apples));
+  world.send(openScreen(BANK));
+  const some = () => placeOf(player, "125", YELLOW, SMALL);
+  const { x, y } = await some();
+  await player.drag([
+    { x, y: y + 50 },
+    { x, y: y + 10 },
+  ]);
+  expect(await some()).toEqual({ x, y: y - 40 });
+  await player.tap(CLOSE);
+}
+
+test("logs in, scrolls the bank, zooms, walks, turns and talks", async () => {
+  const player = await withPhone();
+  await logInByTouch(player);
+  await browseBank(player);
+  await zoomIn(player);
+  await walk(player);
+  await turn(player);
+  await talk(player);
+});
