@@ -10,10 +10,14 @@ import type { Sprite } from "../sprites/spriteRecord";
 import {
   CHAT_ITEM_TAG,
   EMOJI_TAG,
-  ENTITIES,
+  glyphOf,
   IMAGE_TAG,
+  mark,
+  nextMark,
   RANK_ICON_TAG,
   readTagColour,
+  SPACE,
+  TAG,
 } from "./fontMarkup";
 import { type Glyphs, readGlyphs } from "./glyphs";
 
@@ -39,11 +43,8 @@ const OPAQUE = 256;
 const STRIKE_COLOUR = 0x800000;
 const UNDERLINE_COLOUR = 0xffffff;
 
-const LAST_GLYPH = 255;
-export const SPACE = 32;
 /** In place of a shadow's colour. */
 export const NO_SHADOW = -1;
-export const TAG_START = 60;
 
 const IMAGE_STORE_TYPE = 1;
 const IMAGE_TAG_STORE_OFFSET = 679;
@@ -101,21 +102,9 @@ export class BitmapFont implements Glyphs {
   measure(text: string | null): number {
     if (text === null) return 0;
     let width = 0;
-    for (let i = 0; i < text.length; i++) {
-      let glyph = glyphOf(text.charCodeAt(i));
-      if (glyph === TAG_START) {
-        const end = text.indexOf(">", i);
-        if (end < 0) break;
-        const tag = tagBefore(text, end);
-        i = end;
-        const entity = ENTITIES.get(tag);
-        if (entity === undefined) {
-          width += this.measuredImageWidth(tag);
-          continue;
-        }
-        glyph = entity;
-      }
-      width += this.advances[glyph];
+    for (let at = nextMark(text, 0); at > 0; at = nextMark(text, at)) {
+      const { glyph } = mark;
+      width += glyph === TAG ? this.measuredImageWidth(mark.tag) : this.advances[glyph];
     }
     return width;
   }
@@ -178,21 +167,12 @@ export class BitmapFont implements Glyphs {
     const top = (y | 0) - this.ascent;
     const strikeRow = this.strikeRow(top) - 1;
     let pen = x | 0;
-    for (let i = 0; i < text.length; i++) {
-      let glyph = glyphOf(text.charCodeAt(i));
-      if (glyph === TAG_START) {
-        const end = text.indexOf(">", i);
-        if (end < 0) break;
-        const tag = tagBefore(text, end);
-        i = end;
-        const entity = ENTITIES.get(tag);
-        if (entity === undefined) {
-          pen += this.applyTag(raster, tag, pen, y);
-          continue;
-        }
-        glyph = entity;
-      }
-      pen += this.drawCharacter(raster, glyph, pen, top, 0, 0, strikeRow);
+    for (let at = nextMark(text, 0); at > 0; at = nextMark(text, at)) {
+      const { glyph } = mark;
+      pen +=
+        glyph === TAG
+          ? this.applyTag(raster, mark.tag, pen, y)
+          : this.drawCharacter(raster, glyph, pen, top, 0, 0, strikeRow);
     }
   }
 
@@ -291,8 +271,7 @@ export class BitmapFont implements Glyphs {
     return icon.width;
   }
 
-  /** Starts the markup afresh; shadow -1 is none. */
-  /** `alpha` is 256 for a text that hides what is behind it. */
+  /** Starts the markup afresh. `alpha` is 256 for a text that hides what is behind it. */
   setColourAndShadow(colour: number, shadow: number, alpha = OPAQUE): void {
     this.defaultColour = colour | 0;
     this.defaultShadow = shadow | 0;
@@ -450,16 +429,6 @@ function imageDrop(number: number): number {
   if (number === 64) return 0;
   if (number === 358) return 6;
   return number >= 8 ? 3 : 1;
-}
-
-/** The glyph of a UTF-16 unit; what the code page can't hold becomes a space. */
-export function glyphOf(unit: number): number {
-  return unit > LAST_GLYPH ? SPACE : unit;
-}
-
-/** The text of the tag that the ">" at `end` closes: a later "<" opens a tag anew. */
-export function tagBefore(text: string, end: number): string {
-  return text.slice(text.lastIndexOf("<", end) + 1, end);
 }
 
 /** Red, green and blue times weight / 256. */

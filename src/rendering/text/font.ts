@@ -1,16 +1,18 @@
 // The client's font: single lines, and with them placed lines, chat effects and wrapped paragraphs.
 import { encodeCp1252 } from "../../io/cp1252";
 import type { Raster2D } from "../pixels/Raster2D";
+import { BitmapFont, justification, NO_SHADOW } from "./BitmapFont";
 import {
-  BitmapFont,
+  CHAT_ITEM_TAG,
+  EMOJI_TAG,
   glyphOf,
-  justification,
-  NO_SHADOW,
+  IMAGE_TAG,
+  mark,
+  nextMark,
+  RANK_ICON_TAG,
   SPACE,
-  TAG_START,
-  tagBefore,
-} from "./BitmapFont";
-import { CHAT_ITEM_TAG, EMOJI_TAG, ENTITIES, IMAGE_TAG, RANK_ICON_TAG } from "./fontMarkup";
+  TAG,
+} from "./fontMarkup";
 
 /** Where a paragraph's lines stand across its box. */
 export const AlignH = { Left: 0, Centre: 1, Right: 2, Justify: 3 } as const;
@@ -138,31 +140,21 @@ export class Font extends BitmapFont {
     const strikeRow = this.strikeRow(top);
     let pen = x | 0;
     let position = 0;
-    for (let i = 0; i < text.length; i++) {
-      let glyph = glyphOf(text.charCodeAt(i));
+    for (let at = nextMark(text, 0); at > 0; at = nextMark(text, at)) {
+      const { glyph, tag } = mark;
       const dx = offsetsX?.[position] ?? 0;
       const dy = offsetsY?.[position] ?? 0;
-      if (glyph === TAG_START) {
-        const end = text.indexOf(">", i);
-        if (end < 0) break;
-        const tag = tagBefore(text, end);
-        i = end;
-        const entity = ENTITIES.get(tag);
-        if (entity === undefined) {
-          if (tag.startsWith(IMAGE_TAG) || tag.startsWith(RANK_ICON_TAG)) {
-            pen += this.drawDisplacedIcon(raster, tag, pen, y, dx, dy);
-            position++;
-          } else if (tag.startsWith(EMOJI_TAG)) {
-            pen += this.drawEmoji(raster, tag, pen, top);
-          } else {
-            this.parseEffects(tag);
-          }
-          continue;
-        }
-        glyph = entity;
+      if (glyph !== TAG) {
+        pen += this.drawCharacter(raster, glyph, pen, top, dx, dy, strikeRow);
+        position++;
+      } else if (tag.startsWith(IMAGE_TAG) || tag.startsWith(RANK_ICON_TAG)) {
+        pen += this.drawDisplacedIcon(raster, tag, pen, y, dx, dy);
+        position++;
+      } else if (tag.startsWith(EMOJI_TAG)) {
+        pen += this.drawEmoji(raster, tag, pen, top);
+      } else {
+        this.parseEffects(tag);
       }
-      pen += this.drawCharacter(raster, glyph, pen, top, dx, dy, strikeRow);
-      position++;
     }
   }
 
@@ -201,41 +193,29 @@ export class Font extends BitmapFont {
     let breakAt = NOWHERE;
     let breakEnd = NOWHERE;
     let breakWidth = 0;
-    for (let i = 0; i < text.length; i++) {
-      let place = i;
-      let code = text.charCodeAt(i);
-      let width: number;
-      if (code === TAG_START) {
-        const end = text.indexOf(">", i);
-        if (end < 0) break;
-        const tag = tagBefore(text, end);
-        place = end - tag.length - 1;
-        i = end;
-        if (tag === "br") {
-          into[count++] = text.slice(lineStart, end + 1);
-          if (count === into.length) return 0;
-          lineStart = end + 1;
-          lineWidth = 0;
-          breakAt = NOWHERE;
-          continue;
-        }
-        width = this.wrappedTagWidth(tag);
-      } else {
-        code = characterCode(code);
-        width = this.paragraphCharWidth(code);
+    for (let start = 0, at = nextMark(text, 0); at > 0; start = at, at = nextMark(text, at)) {
+      const code = paragraphCode(text, start);
+      if (code === TAG && mark.tag === "br") {
+        into[count++] = text.slice(lineStart, at);
+        if (count === into.length) return 0;
+        lineStart = at;
+        lineWidth = 0;
+        breakAt = NOWHERE;
+        continue;
       }
+      const width = code === TAG ? this.iconWidth(mark.tag) : this.paragraphCharWidth(code);
       if (width <= 0) continue;
       lineWidth += width;
       if (lineWidths === null) continue;
       if (code === SPACE) {
-        breakAt = i;
-        breakEnd = i;
+        breakAt = start;
+        breakEnd = start;
         breakWidth = lineWidth;
       }
       if (lineWidth > lineWidths[Math.min(count, lineWidths.length - 1)]) {
         if (breakAt === NOWHERE) {
-          into[count++] = text.slice(lineStart, place);
-          lineStart = place;
+          into[count++] = text.slice(lineStart, start);
+          lineStart = start;
           lineWidth = width;
         } else {
           into[count++] = text.slice(lineStart, breakEnd);
@@ -247,8 +227,8 @@ export class Font extends BitmapFont {
       }
       // After the overflow test: a hyphen that overflows moves on with its word.
       if (code === HYPHEN) {
-        breakAt = i;
-        breakEnd = i + 1;
+        breakAt = start;
+        breakEnd = at;
         breakWidth = lineWidth;
       }
     }
@@ -262,11 +242,6 @@ export class Font extends BitmapFont {
       throw new ParagraphGlyphError(`a paragraph needs glyph ${code}, the font has none`);
     }
     return this.advances[code];
-  }
-
-  private wrappedTagWidth(tag: string): number {
-    const entity = ENTITIES.get(tag);
-    return entity === undefined ? this.iconWidth(tag) : this.paragraphCharWidth(entity);
   }
 
   /** The width of an icon tag; emoji count nothing when text is wrapped or shortened. */
@@ -285,21 +260,13 @@ export class Font extends BitmapFont {
     const budget = width - this.measure(ELLIPSIS);
     let used = 0;
     let kept = 0;
-    for (let i = 0; i < text.length; i++) {
-      const unit = text.charCodeAt(i);
-      if (unit === TAG_START) {
-        const end = text.indexOf(">", i);
-        if (end < 0) break;
-        const tag = tagBefore(text, end);
-        i = end;
-        const entity = ENTITIES.get(tag);
-        if (entity === undefined && !isIconTag(tag)) continue;
-        used += entity === undefined ? this.iconWidth(tag) : this.advances[entity] & 0xff;
-      } else {
-        used += this.advances[characterCode(unit)] & 0xff;
-      }
+    for (let start = 0, at = nextMark(text, 0); at > 0; start = at, at = nextMark(text, at)) {
+      const { tag } = mark;
+      const code = paragraphCode(text, start);
+      if (code === TAG && !isIconTag(tag)) continue;
+      used += code === TAG ? this.iconWidth(tag) : this.advances[code] & 0xff;
       if (used > budget) return text.slice(0, kept) + ELLIPSIS;
-      kept = i + 1;
+      kept = at;
     }
     return text;
   }
@@ -317,15 +284,8 @@ export class Font extends BitmapFont {
   /** Widens the spaces of the next line drawn so that it fills the width; nothing without spaces. */
   setJustification(text: string, width: number): void {
     let spaces = 0;
-    for (let i = 0; i < text.length; i++) {
-      const unit = text.charCodeAt(i);
-      if (unit === TAG_START) {
-        const end = text.indexOf(">", i);
-        if (end < 0) break;
-        i = end;
-      } else if (unit === SPACE) {
-        spaces++;
-      }
+    for (let start = 0, at = nextMark(text, 0); at > 0; start = at, at = nextMark(text, at)) {
+      if (paragraphCode(text, start) === SPACE) spaces++;
     }
     if (spaces > 0) {
       justification.step = Math.trunc(((width - this.measure(text)) << 8) / spaces);
@@ -421,7 +381,8 @@ function isIconTag(tag: string): boolean {
   );
 }
 
-/** The Windows-1252 code of a UTF-16 unit. */
-function characterCode(unit: number): number {
-  return unit < 128 ? unit : encodeCp1252(String.fromCharCode(unit))[0];
+/** The Windows-1252 code of the mark just read at `start`, or `TAG`. */
+function paragraphCode(text: string, start: number): number {
+  const unit = text.charCodeAt(start);
+  return unit < 128 ? mark.glyph : encodeCp1252(text.charAt(start))[0];
 }

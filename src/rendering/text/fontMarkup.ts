@@ -1,7 +1,8 @@
-// The words of the markup in the client's texts: the named characters and the tags' arguments.
+// The markup in the client's texts: its characters and tags one by one, the named characters and the
+// tags' arguments.
 
 /** The tags that stand for a character, with its glyph. */
-export const ENTITIES: ReadonlyMap<string, number> = new Map([
+const ENTITIES: ReadonlyMap<string, number> = new Map([
   ["lt", 60],
   ["gt", 62],
   ["nbsp", 160],
@@ -16,6 +17,44 @@ export const IMAGE_TAG = "img=";
 export const EMOJI_TAG = "emi=";
 export const CHAT_ITEM_TAG = "itm=";
 export const RANK_ICON_TAG = "aico=";
+
+/** In place of a glyph where a tag stands that names no character. */
+export const TAG = -1;
+export const SPACE = 32;
+const TAG_START = 60;
+const LAST_GLYPH = 255;
+
+/**
+ * What `nextMark` read last. One for all texts, so that reading allocates nothing: read it before
+ * anything else can draw or measure a text.
+ */
+export const mark = { glyph: 0, tag: "" };
+
+/**
+ * Reads the character or tag that begins at `from`, and answers where the next one begins: 0 when the
+ * text is over, or goes on with a tag that nothing closes.
+ */
+export function nextMark(text: string, from: number): number {
+  if (from >= text.length) return 0;
+  const unit = text.charCodeAt(from);
+  if (unit === TAG_START) return nextTag(text, from);
+  mark.glyph = glyphOf(unit);
+  return from + 1;
+}
+
+function nextTag(text: string, from: number): number {
+  const end = text.indexOf(">", from);
+  if (end < 0) return 0;
+  // A later "<" opens the tag anew.
+  mark.tag = text.slice(text.lastIndexOf("<", end) + 1, end);
+  mark.glyph = ENTITIES.get(mark.tag) ?? TAG;
+  return end + 1;
+}
+
+/** The glyph of a UTF-16 unit; what the code page can't hold becomes a space. */
+export function glyphOf(unit: number): number {
+  return unit > LAST_GLYPH ? SPACE : unit;
+}
 
 /** Shorter colours are whole numbers in any notation, longer ones plain hexadecimal digits. */
 const HEX_COLOUR_LENGTH = 6;
