@@ -9,13 +9,12 @@ import { setTimeout as pause } from "node:timers/promises";
 import { fileURLToPath } from "node:url";
 import { chromium, type Page } from "playwright-core";
 import { inWorld } from "../sample/content/land/squares";
-import { type SampleWorld, startSampleWorld } from "../sample/SampleWorld";
+import { startSampleWorld } from "../sample/SampleWorld";
 import { buildPage } from "./buildPage";
 import { findChromium } from "./chromium";
 import { logIn } from "./logIn";
 
 const PICTURES = fileURLToPath(new URL("../.local/pictures/", import.meta.url));
-const MAPS_LOADED = 121;
 const LOADING_TIMEOUT = 60_000;
 /** What a held arrow key needs for a quarter turn, and to tilt the camera all the way. */
 const QUARTER_TURN_MILLIS = 960;
@@ -111,7 +110,9 @@ async function takePictures({ place, layout, views }: (typeof SERIES)[number]): 
     timeout: LOADING_TIMEOUT,
   });
   await logIn(page, world.account);
-  await mapLoaded(world);
+  await page.waitForFunction(() => window.vestrel?.maps().reason === "ready", null, {
+    timeout: LOADING_TIMEOUT,
+  });
 
   const game = page.locator("#game");
   await game.hover();
@@ -122,13 +123,4 @@ async function takePictures({ place, layout, views }: (typeof SERIES)[number]): 
   }
   await page.close();
   await world.close();
-}
-
-/** The client tells the server when it has the map. */
-async function mapLoaded(world: SampleWorld): Promise<void> {
-  const end = Date.now() + LOADING_TIMEOUT;
-  while (!world.received.some(({ opcode }) => opcode === MAPS_LOADED)) {
-    if (Date.now() > end) throw new Error("the client didn't load the map");
-    await pause(100);
-  }
 }

@@ -9,7 +9,7 @@ import { enter, frames, openGame, PATIENTLY, ticks, visit } from "./play";
 
 declare global {
   interface Window {
-    gpu?: { frames: number; context: WebGL2RenderingContext };
+    gpu?: WebGL2RenderingContext;
   }
 }
 
@@ -52,23 +52,21 @@ test("the GPU's picture is the one of the software, which takes over when the GP
     const gpu = WebGL2RenderingContext.prototype;
     gpu.readPixels = new Proxy(gpu.readPixels, {
       apply(readPixels, context, values) {
-        window.gpu = { frames: (window.gpu?.frames ?? 0) + 1, context };
+        window.gpu = context;
         return Reflect.apply(readPixels, context, values);
       },
     });
   });
-  const framesOnGpu = () => page.evaluate(() => window.gpu?.frames ?? 0);
+  const scene = () => page.evaluate(() => window.__vestrel?.glScene());
   await openGame(player, "?gl");
   await enter(player);
-  await expect.poll(framesOnGpu, PATIENTLY).toBeGreaterThan(5);
+  await expect.poll(scene, PATIENTLY).toMatchObject({ enabled: true, drew: true, glErrors: [] });
 
   const onGpu = await settledPicture(page);
-  await page.evaluate(() => window.gpu?.context.getExtension("WEBGL_lose_context")?.loseContext());
+  await page.evaluate(() => window.gpu?.getExtension("WEBGL_lose_context")?.loseContext());
   await frames(page, 2);
+  expect(await scene()).toMatchObject({ enabled: false, error: expect.stringContaining("lost") });
   const inSoftware = await settledPicture(page);
   expect(likeness(onGpu, inSoftware)).toBeGreaterThan(0.97);
   expect(new Set(inSoftware.data).size).toBeGreaterThan(50);
-  const drawn = await framesOnGpu();
-  await frames(page, 5);
-  expect(await framesOnGpu()).toBe(drawn);
 });

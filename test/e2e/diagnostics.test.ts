@@ -1,0 +1,162 @@
+// What the page tells developers of itself: all of it at any time, nothing that is secret, and at no cost while
+// nobody asks.
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { askNumber } from "../../sample/server/packets/screens";
+import { logout } from "../../sample/server/packets/session";
+import type { Point } from "../../src/core/geometry";
+import { atLoginScreen, enter, frames, inTheWorld, PATIENTLY, ticks } from "./play";
+import { click, pointAt, reads, THREE_TILES_LEFT } from "./pointer";
+import { BOLD } from "./textOnScreen";
+
+const KEYS = [
+  ...["snapshot", "build", "tester", "screen", "gameState", "performance", "mobile", "uiRuntime"],
+  ...["clientOptions", "prayerState", "spellHighlight", "widgetInv", "widgetText", "widgetExists"],
+  ...["collectionLog", "widgetNpc", "widgetScroll", "scrollables", "uiScroll"],
+  ...["touchScrollResolve", "menuDump", "setGl", "setMobileLayoutDebug", "setDebugOverlay"],
+  ...["setGlMask", "glScene", "glTexProbe", "glFrameDump", "customObjects", "groundItems"],
+  ...["worldEffects", "runtime", "percentage", "rawPercentage", "progressText", "frame", "widgets"],
+  ...["items", "chat", "tabStrip", "widgetModels", "itemProbe", "interfaces", "content", "world"],
+  ...["sceneWalk", "entities", "overheads", "scene", "overlay", "models", "aspect", "layout"],
+  ...["minimapArea", "minimapMasks", "camera", "overheadCamera", "minimapBuild", "playerMenuHeads"],
+  ...["login", "ui"],
+];
+const PROBES = [
+  ...["widgetObject", "dynamicButtons", "widgetChildren", "widgetFrames", "modelGroup"],
+  ...["aspectRoots", "aspectHookOwners", "aspect", "tempOutfit", "sendButton", "designFire"],
+  ...["pixel", "menuBox", "entityPoses", "hintTargets", "shake", "hintArrow", "command", "model"],
+];
+/** They would change what the player sees. */
+const DRIVERS = ["aspect", "command", "designFire", "hintArrow", "sendButton", "tempOutfit"];
+
+const PIN = "739152846";
+const BLACK = 0x000000;
+
+const GROUND = { x: 250, y: 250 };
+const SKILLS_TAB = { x: 566, y: 186 };
+const PRIVATE_CHANNEL = { x: 150, y: 493 };
+
+/** The inventory's items. */
+const GRID = 3214;
+
+/** Everything that the page can tell, as text: the keys, and what the operations answer. */
+const wholeText = (page: Page): Promise<string> =>
+  page.evaluate(
+    ([grid, drivers]) => {
+      const view = window.__vestrel;
+      if (!view) throw new Error("there is no view");
+      const { probe } = view.runtime;
+      const told: unknown[] = [view.snapshot()];
+      for (const [name, value] of [...Object.entries(view), ...Object.entries(probe)]) {
+        if (typeof value !== "function" || drivers.includes(name)) continue;
+        const answer: unknown = Reflect.apply(value, null, name === "shake" ? [-1] : [grid, 200]);
+        told.push(name === "widgetObject" ? null : answer);
+      }
+      return JSON.stringify(told);
+    },
+    [GRID, DRIVERS] as const,
+  );
+
+const keys = (page: Page) =>
+  page.evaluate(() => [
+    Object.keys(window.__vestrel ?? {}),
+    Object.keys(window.__vestrel?.runtime.probe ?? {}),
+  ]);
+
+const builds = (page: Page) => page.evaluate(() => window.vestrel?.performance().totals.diagBuilds);
+
+test("answers at the login screen, in the game and after it, and keeps what the player types", async () => {
+  const player = await atLoginScreen();
+  const { page, world } = player;
+  const tellsAll = async () => {
+    expect(await keys(page)).toEqual([KEYS, PROBES]);
+    const text = await wholeText(page);
+    expect([world.account.password, PIN].filter((secret) => text.includes(secret))).toEqual([]);
+  };
+  const session = () =>
+    page.evaluate(() => {
+      const { loggedIn, loopCycle, prompt } = window.__vestrel?.runtime ?? {};
+      return { loggedIn, isPlaying: (loopCycle ?? -1) > -1, typed: prompt?.amountInputLength };
+    });
+
+  await ticks(page, 50);
+  expect(await builds(page)).toBe(0);
+  await tellsAll();
+  expect(await session()).toEqual({ loggedIn: false, isPlaying: false, typed: 0 });
+
+  await enter(player);
+  world.send(askNumber("Please enter your PIN"));
+  await reads(player, "Please enter your PIN", BLACK, BOLD);
+  await page.keyboard.type(PIN);
+  const typing = { loggedIn: true, isPlaying: true, typed: PIN.length };
+  await expect.poll(session, PATIENTLY).toEqual(typing);
+  await tellsAll();
+
+  world.send(logout());
+  const ended = { loggedIn: false, isPlaying: false, typed: 0 };
+  await expect.poll(session, PATIENTLY).toEqual(ended);
+  await tellsAll();
+});
+
+const BANK = 5292;
+/** An interface that scripts lay out. */
+const SCRIPTED = 76000;
+
+/** What playing gives reason to move. */
+const COUNTERS = [
+  ...["frames", "ticksStarted", "ticksFinished", "logicTicks", "framesDrawn", "framesPresented"],
+  ...["worldDraws", "menuActionsRun", "menuFramesDrawn", "loopCycle", "packetsReceived"],
+  ...["walkPacketsSent", "chatMessageCount", "chatInput.seen.reads", "chatInput.seen.chars"],
+  ...["chatInput.seen.chatBranch", "chatInput.chain.keysQueued", "chatInput.chain.keysConsumed"],
+].map((name) => `runtime.${name}`);
+COUNTERS.push(
+  ...["uiScroll.count", "customObjects.gateOpenTicks", "groundItems.built", "widgets.trees"],
+  ...["widgets.spritesFound", "items.requested", "items.cacheHits", "items.rendered"],
+  ...["tabStrip.icons", "sceneWalk.emits", "sceneWalk.tilesOffered", "sceneWalk.tilesDrawn"],
+  ...["sceneWalk.multiTileLocs", "entities.npcsInserted", "entities.totals.npcModels"],
+  ...["entities.totals.playerModels", "entities.totals.frames", "entities.statics"],
+  ...["entities.bodies", "overheads.frames", "overheads.visited", "overheads.names"],
+  ...["scene.locsPlaced", "scene.locsWalked", "scene.tilesBuilt", "scene.locAnimated"],
+  ...["scene.locCategories.wall.built", "scene.interfaceAnimation.passes"],
+  ...["scene.interfaceAnimation.calls", "models.byFormat.old718", "models.byFormat.legacy"],
+  ...["models.demandArms.models_667.diskUrgent", "aspect.attached", "aspect.loadWalks"],
+  ...["aspect.hooksFired", "aspect.draws", "aspect.componentsDrawn", "aspect.processes"],
+  ...["aspect.layouts", "minimapBuild.litPixels", "minimapBuild.decorations", "ui.chatLines"],
+);
+
+test("what is counted moves as the player plays", async () => {
+  const player = await inTheWorld();
+  const { page } = player;
+  const lastInput = () => page.evaluate(() => window.__vestrel?.runtime.lastInputTarget);
+  const clicked = async (place: Point, target: string) => {
+    await click(player, place);
+    await expect.poll(lastInput, PATIENTLY).toBe(target);
+  };
+  await click(player, GROUND, "right");
+  // The box closes when the pointer leaves it.
+  await pointAt(player, THREE_TILES_LEFT);
+  await clicked(GROUND, "world");
+  await clicked(THREE_TILES_LEFT, "minimap");
+  await clicked(SKILLS_TAB, "tab");
+  await clicked(PRIVATE_CHANNEL, "chat");
+  await page.keyboard.type("Hello");
+  await page.keyboard.press("Enter");
+  await frames(page, 5);
+  const open = async (id: number) =>
+    JSON.parse((await page.evaluate((id) => window.__vestrel?.runtime.probe.aspect(id), id)) ?? "");
+  expect(await open(BANK)).toMatchObject({ found: true, hasAspect: false, walks: 1 });
+  await pointAt(player, GROUND);
+  await page.mouse.wheel(0, 100);
+  await frames(page, 2);
+  expect(await open(SCRIPTED)).toMatchObject({ found: true, hasAspect: true, walks: 1 });
+
+  const unmoved = () =>
+    page.evaluate((paths) => {
+      const read = (path: string) =>
+        path
+          .split(".")
+          .reduce<unknown>((at, key) => Reflect.get(Object(at), key), window.__vestrel);
+      return paths.filter((path) => !(Number(read(path)) > 0));
+    }, COUNTERS);
+  await expect.poll(unmoved, PATIENTLY).toEqual([]);
+});
