@@ -7,6 +7,7 @@ import {
 } from "../../src/ui/phone/mobileHud";
 import { timePass } from "../frameTiming";
 import type { Host } from "../host";
+import { recordInput } from "../running";
 import type { StageGuard } from "../stageGuard";
 import { MAIN_STORE } from "../storeSprites";
 import { chatAreaDraw } from "../wiring/chat";
@@ -17,11 +18,12 @@ import type { Phone } from "./phone";
 export function mobileHudDraw(
   {
     panels,
+    running,
     screen,
     settings,
     storeSprite,
     ui,
-  }: Pick<Host, "panels" | "screen" | "settings" | "storeSprite" | "ui">,
+  }: Pick<Host, "panels" | "running" | "screen" | "settings" | "storeSprite" | "ui">,
   phone: Phone,
 ): () => void {
   const { raster } = screen;
@@ -37,7 +39,7 @@ export function mobileHudDraw(
   return () => {
     const layout = phone.mobileUiLayout();
     drawMobileHud(raster, layout, state, stages);
-    if (phone.layoutDebug) drawMobileLayoutDebug(raster, layout);
+    if (running.mobileLayoutDebug) drawMobileLayoutDebug(raster, layout);
   };
 }
 
@@ -53,7 +55,7 @@ export function topChromeDraw(host: Host, phone: Phone, guard: StageGuard): () =
 
 /** Answers whether a tap was for one of the buttons; made once. */
 export function chromeClick(
-  { input, panels, ui }: Pick<Host, "input" | "panels" | "ui">,
+  { input, panels, running, ui }: Pick<Host, "input" | "panels" | "running" | "ui">,
   phone: Phone,
 ): () => boolean {
   const context: MobileChromeContext = {
@@ -63,5 +65,12 @@ export function chromeClick(
     ui,
     keypadPress: (key) => pressKey(input.uiKeySink, key),
   };
-  return () => processMobileChrome(context);
+  return () => {
+    const { showChat, showTab, tabId } = panels;
+    const isTaken = processMobileChrome(context);
+    const { sampled } = input.mouse;
+    if (panels.showTab !== showTab || panels.tabId !== tabId) recordInput(running, "tab", sampled);
+    if (panels.showChat !== showChat) recordInput(running, "chat", sampled);
+    return isTaken;
+  };
 }

@@ -7,8 +7,6 @@ import type { Screen } from "../screen";
 export interface Phone {
   /** The second column of the side tabs is folded away. */
   mobileTabsCollapsed: boolean;
-  /** Shows developers where the layout has its main parts. */
-  layoutDebug: boolean;
   /** Where everything is now: the same record until something opens or closes. */
   mobileUiLayout(): MobileLayout;
 }
@@ -38,7 +36,6 @@ export function newPhone(host: PhoneHost): Phone | null {
   let layout: MobileLayout;
   const phone: Phone = {
     mobileTabsCollapsed: false,
-    layoutDebug: false,
     mobileUiLayout() {
       const flags = presentation(host, phone);
       if (flags !== shown) {
