@@ -10,6 +10,8 @@ export const DEAL_CREDIT = 115_489;
 /** The client counts the newest edition's items from here. */
 const FIRST_OF_EDITION = 60_000;
 const FIRST_MODEL = 100;
+/** Fewer lie loose, and are seen from nearer by. */
+const HEAP = 25;
 
 /** Coins of another metal, by their heaps. */
 const dyes = new Map([
@@ -25,7 +27,7 @@ export const creditModels: ReadonlyMap<number, Mesh> = new Map(
 
 /** By their numbers in their edition. */
 export const credits: ReadonlyMap<number, Item> = new Map(
-  wares.coins.map(({ zoom = 500 }, at) => [
+  wares.coins.map(({ from, zoom = from < HEAP ? 500 : 760 }, at) => [
     numberAt(at),
     {
       name: "Deal credit",
@@ -34,7 +36,9 @@ export const credits: ReadonlyMap<number, Item> = new Map(
       stacks: true,
       dyes,
       ...(at === 0 && {
-        heaps: wares.coins.slice(1).map(({ from }, heap) => ({ item: numberAt(heap + 1), from })),
+        heaps: wares.coins
+          .slice(1)
+          .map((heap, next) => ({ item: numberAt(next + 1), from: heap.from })),
       }),
     },
   ]),
