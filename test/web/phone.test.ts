@@ -57,5 +57,5 @@ test("a tap between two keys of the keypad doesn't reach the panel under it", ()
   const regions = mobileRegions(mouse, phone);
   expect(regions.panel).toBeNull();
   mouse.x = keypad.bounds.x - 1;
-  expect(regions.panel).toEqual(phone.mobileUiLayout().sidePanelTouch);
+  expect(regions.panel).toEqual(sidePanelBounds);
 });

@@ -12,10 +12,10 @@ export function mobileRegions(mouse: Readonly<Point>, phone: Phone): MobileRegio
     },
     get panel() {
       const layout = phone.mobileUiLayout();
-      const { keypad, sidePanelTouch } = layout;
+      const { keypad, sidePanelBounds } = layout;
       const { x, y } = mouse;
       const isOnKeypad = keypad !== null && rectContains(keypad.bounds, x, y);
-      return isOnKeypad || hudControlAt(layout, x, y) ? null : sidePanelTouch;
+      return isOnKeypad || hudControlAt(layout, x, y) ? null : sidePanelBounds;
     },
     get panelOrigin() {
       return phone.mobileUiLayout().panelDrawOrigin;

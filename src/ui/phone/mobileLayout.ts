@@ -63,8 +63,6 @@ export interface MobileLayout {
   readonly tabsCollapsed: boolean;
   /** Null while the side panel is closed. */
   readonly sidePanelBounds: Rectangle | null;
-  /** What is seen of it beside the main interface. */
-  readonly sidePanelTouch: Rectangle | null;
   /** Where the tab's interface has its corner, or would have it while the panel is closed. */
   readonly panelDrawOrigin: Point;
   readonly largeInterfaceOpen: boolean;
@@ -133,6 +131,8 @@ const CHAT_RAIL_TOP = 4;
 const CHAT_RAIL_PITCH = 39;
 const CHAT_RAIL_GAP = 2;
 const CHAT_TOUCH_PAD = 6;
+/** How much of a button may be covered beside its sign. */
+const BUTTON_EDGE = 12;
 
 const MOBILE_CENTRAL_MIN_SCALE = 0.5;
 /** Between the main interface's room and the edges of the screen. */
@@ -184,10 +184,19 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
   const chatBox = placeChat(rectOf(KIP.CHAT_CONTAINER), input.chatVisible);
   const { chat } = chatBox;
   const minimapVisible = !centralOpen && (!chat || chat.x + chat.width <= minimap.x);
-  const centralScale = centralInterfaceScale(canvasWidth);
-  const central = placeCentral(input, panel.availableInterfaceBounds, centralScale);
+  // Beside a panel that must stay, the main interface would lie over it on tablets.
+  const roomScale = panel.availableInterfaceBounds.width / CENTRAL_INTERFACE_WIDTH;
+  const centralScale = Math.min(
+    centralInterfaceScale(canvasWidth),
+    Math.max(roomScale, MOBILE_CENTRAL_MIN_SCALE),
+  );
+  const central = placeCentral(
+    input,
+    panel.availableInterfaceBounds,
+    centralScale,
+    chatBox.logoutButton,
+  );
   const avoid = centralOpen ? central : null;
-  const sidePanelTouch = panel.sidePanelBounds && rightOf(panel.sidePanelBounds, avoid);
   const keypad =
     input.amountPromptOpen === true
       ? computePinKeypad({ canvasWidth, canvasHeight, chat, avoid })
@@ -213,7 +222,6 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     panelDrawOrigin: { x: panelHole.x, y: panelHole.y },
     largeInterfaceOpen: centralOpen,
     ...panel,
-    sidePanelTouch,
     ...chatBox,
     wifi: rectOf(KIP.WIFI),
     battery: rectOf(KIP.BATTERY),
@@ -228,7 +236,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     worldExclusions: [
       strip,
       ...(minimapVisible ? [minimap, ...hudControls.map(({ touch }) => touch)] : []),
-      ...(sidePanelTouch ? [sidePanelTouch] : []),
+      ...(panel.sidePanelBounds ? [panel.sidePanelBounds] : []),
       ...(chat ? [chat] : []),
       chatBox.chatButtonTouch,
       chatBox.keyboardButtonTouch,
@@ -292,12 +300,6 @@ function placePanel(input: MobileLayoutInput, container: Rectangle, strip: Recta
   };
 }
 
-/** On narrow canvases the main interface lies over the left part of the panel. */
-function rightOf(panel: Rectangle, central: Rectangle | null): Rectangle {
-  const covered = central ? Math.max(0, central.x + central.width - panel.x) : 0;
-  return { ...panel, x: panel.x + covered, width: Math.max(0, panel.width - covered) };
-}
-
 type ChatPlace = Pick<
   MobileLayout,
   | "chatStones"
@@ -345,20 +347,24 @@ function placeChat(container: Rectangle, chatVisible: boolean): ChatPlace {
   };
 }
 
-/** In the middle of its room across, and of the whole canvas down. */
+/**
+ * In the middle of its room across, and of the whole canvas down, unless it would hide the buttons beside
+ * the chat box, of which `button` is the lowest.
+ */
 function placeCentral(
   { canvasHeight, safeArea }: MobileLayoutInput,
   room: Rectangle,
   scale: number,
+  button: Rectangle,
 ): Rectangle {
   const width = Math.round(CENTRAL_INTERFACE_WIDTH * scale);
   const height = Math.round(CENTRAL_INTERFACE_HEIGHT * scale);
-  return {
-    x: room.x + Math.max(0, Math.trunc((room.width - width) / 2)),
-    y: Math.max(safeArea.top, Math.trunc((canvasHeight - height) / 2)),
-    width,
-    height,
-  };
+  const x = room.x + Math.max(0, Math.trunc((room.width - width) / 2));
+  const middle = Math.max(safeArea.top, Math.trunc((canvasHeight - height) / 2));
+  const lowest = room.y + room.height - height;
+  const hidesButtons = x < button.x + button.width - BUTTON_EDGE;
+  const y = hidesButtons ? Math.max(middle, Math.min(button.y + button.height, lowest)) : middle;
+  return { x, y, width, height };
 }
 
 /** Finds room between the panels for what the HUD shows. */

@@ -75,7 +75,11 @@ test.each<[string, Partial<MobileLayoutInput>, Partial<MobileLayout>]>([
   [
     "whose main interface needs the panel",
     { canvasWidth: 640, centralOpen: true, panelOpen: false, panelRequired: true },
-    { sidePanelVisible: true, availableInterfaceBounds: rect(2, 2, 341, 476) },
+    {
+      sidePanelVisible: true,
+      availableInterfaceBounds: rect(2, 2, 341, 476),
+      central: rect(2, 129, 341, 222),
+    },
   ],
   [
     "with a notch",
@@ -94,13 +98,16 @@ test.each<[string, Partial<MobileLayoutInput>, Partial<MobileLayout>]>([
   expect(computeMobileLayout({ ...INPUT, ...input })).toMatchObject(places);
 });
 
-test("a tap on a narrow canvas goes to the main interface where it lies over the side panel", () => {
-  const input = { ...INPUT, canvasWidth: 640, centralOpen: true, panelRequired: true };
-  const { central, sidePanelBounds, sidePanelTouch, worldExclusions } = computeMobileLayout(input);
-  expect([central.x + central.width, sidePanelBounds]).toEqual([430, rect(347, 198, 204, 275)]);
-  expect(sidePanelTouch).toEqual(rect(430, 198, 121, 275));
-  expect(worldExclusions).toContain(sidePanelTouch);
-});
+test.each([640, 768, 853, 915, 1038])(
+  "on a canvas of %i a main interface leaves its side panel and the buttons to be seen",
+  (canvasWidth) => {
+    const input = { ...INPUT, canvasWidth, centralOpen: true, panelRequired: true };
+    const { central, logoutButton, sidePanelBounds } = computeMobileLayout(input);
+    expect(central.x + central.width).toBeLessThan(sidePanelBounds?.x ?? 0);
+    expect(sharedArea(central, { ...logoutButton, width: 46 })).toBe(0);
+    expect(central.y + central.height).toBeLessThan(480);
+  },
+);
 
 test("the touch boxes of the tabs lie side by side, and a folded column has none", () => {
   const open = computeMobileLayout(INPUT).tabTouchRects;
