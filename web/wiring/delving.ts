@@ -10,9 +10,10 @@ export type DelvingHost = Pick<
   "boot" | "definitions" | "fonts" | "icons" | "input" | "menu" | "screen" | "ui"
 >;
 
-export function dungeonOverlay(host: DelvingHost): () => void {
+export function dungeonOverlay(host: DelvingHost & Pick<Host, "phone">): () => void {
   const context = drawContext(host, host.screen.raster);
-  return () => drawDelvingOverlay(host.ui.delving, context);
+  const { phone, ui } = host;
+  return () => drawDelvingOverlay(ui.delving, context, phone?.mobileUiLayout().hud.dungeon);
 }
 
 /** Draws the map with its top-left corner at a point. */

@@ -1,5 +1,5 @@
 // What a party sees of its dungeon run in the corner of the 3D view: its deaths, and the keys that it holds.
-import { inBox } from "../../core/geometry";
+import { inBox, type Point } from "../../core/geometry";
 import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import {
@@ -24,6 +24,8 @@ export interface DelvingDrawContext {
   itemName(itemId: number): string | null;
 }
 
+const CANVAS_CORNER: Point = { x: 0, y: 0 };
+
 const DEATHS_COLOUR = 0xe2e2a2;
 const CAPTION_COLOUR = 0xeae0bc;
 const WHITE = 0xffffff;
@@ -44,32 +46,38 @@ const KEY_HEIGHT = 16;
 /** Icons of items keep other things than its size in their canvas. */
 const ICON_CANVAS = { canvasWidth: 32, canvasHeight: 32 };
 
-export function drawDelvingOverlay(state: DelvingState, context: DelvingDrawContext): void {
+/** Counts from `corner`, where phones have other things in the canvas's own. */
+export function drawDelvingOverlay(
+  state: DelvingState,
+  context: DelvingDrawContext,
+  corner: Point = CANVAS_CORNER,
+): void {
   if (!delvingHasStarted(state)) return;
   const { raster, fonts, viewportWidth } = context;
-  fonts.small.drawTop(raster, `Deaths: ${state.deaths}`, 16, 28, DEATHS_COLOUR, BLACK);
+  const { x, y } = corner;
+  fonts.small.drawTop(raster, `Deaths: ${state.deaths}`, x + 16, y + 28, DEATHS_COLOUR, BLACK);
   const icon = context.sprite(DEATHS_ICON, false, false);
-  if (icon) drawSpriteBlendedPadded(raster, icon, 2, 27);
+  if (icon) drawSpriteBlendedPadded(raster, icon, x + 2, y + 27);
 
-  fonts.regular.drawTop(raster, "Current keys:", 6, 43, CAPTION_COLOUR, BLACK);
-  if (state.keys.length === 0) fonts.regular.drawTop(raster, "None!", 30, 62, WHITE, BLACK);
-  else drawKeys(state.keys, context);
+  fonts.regular.drawTop(raster, "Current keys:", x + 6, y + 43, CAPTION_COLOUR, BLACK);
+  if (state.keys.length === 0) fonts.regular.drawTop(raster, "None!", x + 30, y + 62, WHITE, BLACK);
+  else drawKeys(state.keys, context, corner);
 
   // The server only says that there is a bar; nothing fills it.
   if (state.barPercentage !== -1) {
-    raster.fillRect((viewportWidth >> 1) - 101, 10, 198, 22, 0xff000000);
+    raster.fillRect((viewportWidth >> 1) - 101, y + 10, 198, 22, 0xff000000);
   }
 }
 
-function drawKeys(keys: readonly number[], context: DelvingDrawContext): void {
+function drawKeys(keys: readonly number[], context: DelvingDrawContext, corner: Point): void {
   const { mouse, raster } = context;
   const columns = Math.min(keys.length, KEYS_PER_ROW);
   const rows = Math.trunc(keys.length / KEYS_PER_ROW) + 1;
-  drawBox(context, 4, 58, KEY_PITCH_X * columns + 4, KEY_PITCH_Y * rows + 4);
+  drawBox(context, corner.x + 4, corner.y + 58, KEY_PITCH_X * columns + 4, KEY_PITCH_Y * rows + 4);
   let hovered = 0;
   for (const [i, key] of keys.entries()) {
-    const x = 8 + KEY_PITCH_X * (i % KEYS_PER_ROW);
-    const y = 62 + KEY_PITCH_Y * Math.trunc(i / KEYS_PER_ROW);
+    const x = corner.x + 8 + KEY_PITCH_X * (i % KEYS_PER_ROW);
+    const y = corner.y + 62 + KEY_PITCH_Y * Math.trunc(i / KEYS_PER_ROW);
     const icon = context.keyIcon(key);
     if (icon) drawSpriteScaled(raster, { ...icon, ...ICON_CANVAS }, x, y, KEY_WIDTH, KEY_HEIGHT);
     if (inBox(mouse.x, mouse.y, x, y, KEY_WIDTH, KEY_HEIGHT)) hovered = key;

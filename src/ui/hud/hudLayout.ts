@@ -10,6 +10,8 @@ const TICKS_PER_SECOND = 50;
 
 /** Where a phone has what the other layouts count from the edges of the canvas. */
 export interface PhoneHudPlaces {
+  /** From the corner of the canvas to the one from which a dungeon's overlay counts. */
+  readonly dungeon: Point;
   /** The lowest of the timers. */
   readonly timers: Point;
   /** The money pouch beside the minimap; null while that is hidden. */

@@ -147,6 +147,8 @@ const TIMERS_WIDTH = 72;
 const MULTIWAY_OFFSET: Point = { x: 50, y: 154 };
 /** How far the experience counter is from the right edge. */
 const XP_COUNTER_INSET = 335;
+/** What a dungeon's overlay leaves free above itself. */
+const DUNGEON_LIFT = 22;
 /** How near to the chat box it stands under it. */
 const XP_COUNTER_LIFT = 10;
 
@@ -228,7 +230,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     central,
     centralScale,
     keypad,
-    hud: placeHud(input, panel.sidePanelBounds ?? strip, chat, {
+    hud: placeHud(input, panel.sidePanelBounds ?? strip, chatBox, {
       minimap,
       minimapVisible,
       hudControls,
@@ -371,7 +373,7 @@ function placeCentral(
 function placeHud(
   { canvasHeight, canvasWidth, safeArea }: MobileLayoutInput,
   rightPanel: Rectangle,
-  chat: Rectangle | null,
+  { chat, logoutButton }: ChatPlace,
   {
     hudControls,
     minimap,
@@ -381,7 +383,9 @@ function placeHud(
   const bottom = canvasHeight - safeArea.bottom - HUD_MARGIN;
   const coin = hudControls.find(({ id }) => id === "coin");
   const isCounterOverChat = chat !== null && canvasWidth - XP_COUNTER_INSET < chat.x + chat.width;
+  const { height, x, y } = chat ?? logoutButton;
   return {
+    dungeon: { x, y: y + height - DUNGEON_LIFT },
     timers: { x: rightPanel.x - TIMERS_WIDTH, y: bottom - HUD_MARGIN },
     pouch: minimapVisible && coin ? coin.rect : null,
     multiway: { x: minimap.x + MULTIWAY_OFFSET.x, y: minimap.y + MULTIWAY_OFFSET.y },
