@@ -78,7 +78,7 @@ function scrolledAt(host: Host, phone: Phone, { x, y }: Point): Scrolled | null 
   const { chatView, menu, ui } = host;
   const { chat, keypad } = phone.mobileUiLayout();
   if (menu.open || (keypad && rectContains(keypad.bounds, x, y))) return null;
-  if (!chat || !rectContains(chat, x, y)) return findTouchScrollTarget(scrollLayout(host), x, y);
+  if (!chat || !rectContains(chat, x, y)) return listAt(host, x, y);
   return isChatFree(ui, chatView) ? CHAT : null;
 }
 
@@ -103,7 +103,15 @@ function itemRuleAt(host: Host, x: number, y: number): ReturnType<ItemDragRule> 
   const seen = input.mouse.sampled;
   const hasMenu = Math.abs(seen.x - x) <= MENU_REACH && Math.abs(seen.y - y) <= MENU_REACH;
   if (!hasMenu || !topRowDraggable(menu, widgetLookup(host))) return "no";
-  return findTouchScrollTarget(scrollLayout(host), x, y) ? "hold-then-drag" : "drag";
+  return listAt(host, x, y) ? "hold-then-drag" : "drag";
+}
+
+function listAt(host: Host, x: number, y: number): TouchScrollTarget | null {
+  const layout = scrollLayout(host);
+  const panel = host.phone?.mobileUiLayout().sidePanelTouch;
+  // An open interface may lie over the side panel.
+  const isOnPanel = panel ? rectContains(panel, x, y) : false;
+  return findTouchScrollTarget(isOnPanel ? layout : { ...layout, panelOrigin: () => null }, x, y);
 }
 
 export function scrollLayout(host: Host): TouchScrollLayout {

@@ -1,4 +1,6 @@
 // Where the player of a phone can type, and what is there already.
+
+import type { LoginRoot } from "../../src/app/loginRoot";
 import { rectContains } from "../../src/core/geometry";
 import type { SoftKeyboardProfile } from "../../src/platform/browser/softKeyboard";
 import { pinPromptLength } from "../../src/ui/chat/pinPrompt";
@@ -16,7 +18,9 @@ const AMOUNT_LENGTH = 10;
 const LONG_AMOUNT_LENGTH = 19;
 const NONE = -1;
 
-type TypingHost = Pick<Host, "chatView" | "game" | "login" | "menu" | "panels" | "phone" | "ui"> & {
+type TypingHost = Pick<Host, "chatView" | "menu" | "panels" | "phone" | "ui"> & {
+  readonly game: { readonly client: object | null };
+  readonly login: Pick<LoginRoot, "loggedIn" | "state"> | null;
   readonly screen: Pick<Host["screen"], "layout">;
 };
 

@@ -15,6 +15,7 @@ import {
 } from "../../../src/scene/camera/camera";
 import { cameraRoofPlane, determineRoofPlane } from "../../../src/scene/camera/cameraRoof";
 import { stepZoom } from "../../../src/scene/camera/cameraZoom";
+import { applyPinchZoom } from "../../../src/scene/camera/pinchZoom";
 
 const still: CameraAngles = { pitch: 280, yaw: 0, pitchVelocity: 0, yawVelocity: 0 };
 const centre = (tile: number) => tile * 128 + 64;
@@ -121,4 +122,12 @@ test.each([
   ["farther in the larger layouts", 870, -1, true, 915],
 ])("a turn of the wheel takes the camera %s", (_, zoom, notches, resized, next) => {
   expect(stepZoom(zoom, notches, resized)).toBe(next);
+});
+
+test.each([
+  [600, 11, false, 583.5],
+  [250, 20, true, 240],
+  [790, -20, false, 800],
+])("a pinch from %i by %i stays within the limits", (zoom, delta, resized, next) => {
+  expect(applyPinchZoom(zoom, delta, resized)).toBe(next);
 });

@@ -1,0 +1,76 @@
+import { expect, test } from "vitest";
+import { newUiRootState } from "../../src/app/uiRoot";
+import { newChatViewState } from "../../src/ui/chat/chatView";
+import { newLoginRootState } from "../../src/ui/login/loginScreenState";
+import { Menu } from "../../src/ui/menu/menu";
+import { NO_SAFE_AREA } from "../../src/ui/phone/mobileLayout";
+import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
+import { newPanelState } from "../../src/ui/state/panels";
+import { newPhone } from "../../web/phone/phone";
+import { softKeyTargetAt } from "../../web/phone/textFields";
+
+function phone(loggedIn: boolean) {
+  const ui = newUiRootState();
+  const panels = newPanelState("mobile");
+  const layout = frameLayoutForMode("mobile", { width: 1038, height: 480 });
+  const screen = { layout, safeArea: NO_SAFE_AREA };
+  return {
+    chatView: newChatViewState(),
+    game: { client: loggedIn ? {} : null },
+    login: { loggedIn, state: newLoginRootState() },
+    menu: new Menu(true),
+    panels,
+    phone: newPhone({ panels, screen, ui }),
+    screen,
+    ui,
+  };
+}
+
+test.each([
+  ["username", 519, 200, false, "login-username", undefined],
+  ["password", 519, 250, false, "login-password", "password"],
+  ["code", 519, 250, true, "login-2fa", undefined],
+  ["button", 519, 320, false, undefined, undefined],
+])("the login screen's %s", (_, x, y, twoFactor, kind, inputType) => {
+  const host = phone(false);
+  host.login.state.twoFactor = twoFactor;
+  const field = softKeyTargetAt(host, x, y);
+  expect([field?.kind, field?.inputType]).toEqual([kind, inputType]);
+  host.login.state.isLoading = true;
+  expect(softKeyTargetAt(host, x, y)).toBeNull();
+  expect(field?.active() ?? false).toBe(false);
+});
+
+/** In the chat box, below its buttons. */
+const CHAT = [200, 100] as const;
+
+test.each([
+  ["", 0, "chat", 80, undefined],
+  ["How many?", 1, "amount", 10, undefined],
+  ["Enter your bank PIN", 1, "amount", 10, "password"],
+  ["Pinecones?", 1, "amount", 10, undefined],
+  ["Whose?", 2, "name", 40, undefined],
+])("the question %j (%i) is answered in the chat box", (title, dialog, kind, length, inputType) => {
+  const host = phone(true);
+  host.ui.prompt.inputTitle = title;
+  host.ui.stack.inputDialogState = dialog;
+  const field = softKeyTargetAt(host, ...CHAT);
+  expect([field?.kind, field?.maxLength, field?.inputType]).toEqual([kind, length, inputType]);
+  expect(field?.active()).toBe(true);
+
+  // The box of a menu lies over the chat.
+  host.menu.open = true;
+  expect(softKeyTargetAt(host, ...CHAT)).toBeNull();
+  host.login.loggedIn = false;
+  expect(field?.active()).toBe(false);
+});
+
+test("a dialogue or an open interface leaves nothing to type into", () => {
+  const host = phone(true);
+  const chat = softKeyTargetAt(host, ...CHAT);
+  host.ui.stack.openInterfaceId = 5292;
+  expect([softKeyTargetAt(host, ...CHAT), chat?.active()]).toEqual([null, false]);
+  host.ui.stack.openInterfaceId = -1;
+  host.ui.stack.backDialogId = 4882;
+  expect([softKeyTargetAt(host, ...CHAT), chat?.active()]).toEqual([null, false]);
+});
