@@ -160,3 +160,34 @@ test("what is counted moves as the player plays", async () => {
     }, COUNTERS);
   await expect.poll(unmoved, PATIENTLY).toEqual([]);
 });
+
+test("drivers do what a player or the server does, by the same ways", async () => {
+  const player = await atLoginScreen();
+  const { page, world } = player;
+  const drive = () =>
+    page.evaluate(() => {
+      const probe = window.__vestrel?.runtime.probe;
+      const json = (text = "") => JSON.parse(text);
+      return {
+        command: probe?.command("::hello, village!"),
+        sent: json(probe?.sendButton(999)),
+        shake: json(probe?.shake(0)),
+        end: json(probe?.shake(-1)),
+        hint: json(probe?.hintArrow(2, 3200, 3200)),
+      };
+    });
+  const error = "no session";
+  const none = { sent: { error }, shake: { error }, end: { error }, hint: { error } };
+  expect(await drive()).toEqual({ command: "no client", ...none });
+
+  await enter(player);
+  expect(await drive()).toMatchObject({
+    command: "typed",
+    sent: { sent: 999 },
+    shake: { armed: [true, false, false, false, false], amplitudes: [60, 0, 0, 0, 0] },
+    end: { sent: "opcode 107 — stop every axis", armed: Array(5).fill(false) },
+    hint: { sent: [2, 12, 128, 12, 128, 0], state: { type: 2, x: 3200, offsetX: 64 } },
+  });
+  const command = () => world.received.some(({ body }) => body.includes("hello, village!"));
+  await expect.poll(command, PATIENTLY).toBe(true);
+});

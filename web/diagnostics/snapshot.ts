@@ -24,6 +24,7 @@ export function buildDiagnostics<Timing>(games: Games, performance: () => Timing
   perfTotals.diagBuilds++;
   const { host, page } = games;
   const covered = coverage(host);
+  let items: ReturnType<typeof itemProbeReport> | undefined;
   return {
     ...pageReaders(page),
     performance,
@@ -34,7 +35,11 @@ export function buildDiagnostics<Timing>(games: Games, performance: () => Timing
     runtime: { ...runtimeReaders(host), probe: probes(games), menu: menuRecord(host) },
     ...loadReaders(host),
     ...pictureReaders(host, covered),
-    itemProbe: itemProbeReport(host),
+    /** Decodes the models of all items that the player carries: only for whoever asks for it. */
+    get itemProbe() {
+      items ??= itemProbeReport(host);
+      return items;
+    },
     interfaces: interfaceReport(host),
     ...worldReaders(host),
     ...modelReaders(host),
