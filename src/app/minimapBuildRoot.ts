@@ -50,7 +50,11 @@ export class MinimapBuilder {
 
   /** For the diagnostics: how much of the picture isn't black. */
   litPixels(): number {
-    return this.picture?.pixels.reduce((lit, pixel) => lit + Math.sign(pixel & 0xffffff), 0) ?? 0;
+    const pixels = this.picture?.pixels;
+    if (!pixels) return 0;
+    let lit = 0;
+    for (let at = 0; at < pixels.length; at++) if ((pixels[at] & 0xffffff) !== 0) lit++;
+    return lit;
   }
 
   /** Answers whether it painted the picture anew. */

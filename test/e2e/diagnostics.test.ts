@@ -26,8 +26,15 @@ const PROBES = [
   ...["aspectRoots", "aspectHookOwners", "aspect", "tempOutfit", "sendButton", "designFire"],
   ...["pixel", "menuBox", "entityPoses", "hintTargets", "shake", "hintArrow", "command", "model"],
 ];
-/** They would change what the player sees. */
-const DRIVERS = ["aspect", "command", "designFire", "hintArrow", "sendButton", "tempOutfit"];
+/** What operations are called with that would change what the player sees, and else the inventory's items. */
+const ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
+  aspect: [-1],
+  designFire: [0],
+  hintArrow: [0],
+  shake: [-1],
+  tempOutfit: [[]],
+};
+const ANY = [3214, 200];
 
 const PIN = "739152846";
 const BLACK = 0x000000;
@@ -36,25 +43,22 @@ const GROUND = { x: 250, y: 250 };
 const SKILLS_TAB = { x: 566, y: 186 };
 const PRIVATE_CHANNEL = { x: 150, y: 493 };
 
-/** The inventory's items. */
-const GRID = 3214;
-
 /** Everything that the page can tell, as text: the keys, and what the operations answer. */
 const wholeText = (page: Page): Promise<string> =>
   page.evaluate(
-    ([grid, drivers]) => {
+    ([known, any]) => {
       const view = window.__vestrel;
       if (!view) throw new Error("there is no view");
-      const { probe } = view.runtime;
-      const told: unknown[] = [view.snapshot()];
+      const { command, widgetObject, ...probe } = view.runtime.probe;
+      const told: unknown[] = [view.snapshot(), widgetObject(any[0])?.id, typeof command];
       for (const [name, value] of [...Object.entries(view), ...Object.entries(probe)]) {
-        if (typeof value !== "function" || drivers.includes(name)) continue;
-        const answer: unknown = Reflect.apply(value, null, name === "shake" ? [-1] : [grid, 200]);
-        told.push(name === "widgetObject" ? null : answer);
+        if (typeof value !== "function") continue;
+        const values = name.startsWith("set") ? [] : (known[name] ?? any);
+        told.push(Reflect.apply(value, null, values));
       }
       return JSON.stringify(told);
     },
-    [GRID, DRIVERS] as const,
+    [ARGUMENTS, ANY] as const,
   );
 
 const keys = (page: Page) =>

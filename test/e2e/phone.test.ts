@@ -97,4 +97,8 @@ test("logs in, scrolls the bank, zooms, walks, turns and talks", async () => {
   await walk(player);
   await turn(player);
   await talk(player);
+  const { mobile, uiScroll } =
+    (await player.page.evaluate(() => window.__vestrel?.snapshot())) ?? {};
+  expect(mobile).toMatchObject({ active: true, input: { owner: "chat", bridge: { open: true } } });
+  expect(uiScroll).toMatchObject({ source: "touch", widgetId: -1 });
 });

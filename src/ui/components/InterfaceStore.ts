@@ -18,6 +18,7 @@ export class InterfaceStore {
   /** By id, null for none: every pass over an interface looks up each of its components. */
   private readonly widgets = new Array<Widget | null>(INTERFACE_CACHE_SIZE).fill(null);
   private readonly buttons: DynamicButtons | null;
+  private count = 0;
 
   private constructor(buttons: DynamicButtons | null) {
     this.buttons = buttons;
@@ -37,8 +38,9 @@ export class InterfaceStore {
     return store;
   }
 
+  /** How many widgets there are. */
   get size(): number {
-    return this.all().length;
+    return this.count;
   }
 
   get dynamicButtonCount(): number {
@@ -62,6 +64,7 @@ export class InterfaceStore {
   install(widgets: Iterable<Widget>): void {
     for (const widget of widgets) {
       checkId(widget.id);
+      if (!this.widgets[widget.id]) this.count++;
       this.widgets[widget.id] = widget;
     }
   }
