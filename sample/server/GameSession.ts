@@ -41,7 +41,11 @@ interface Turn {
   readonly lesson: Lesson;
 }
 
+/** More than any test asks for. Players may stay for days. */
+const MOST_RECEIVED = 10_000;
+
 export class GameSession {
+  /** What the client has sent lately. */
   readonly received: ClientPacket[] = [];
   readonly name: string;
   /** How others see the player. */
@@ -217,7 +221,7 @@ export class GameSession {
       if (size === undefined) throw new Violation(`unknown client packet ${opcode}`);
       const body = await stream.read(size === "counted" ? await stream.readByte() : size);
       if (stream !== this.stream) return;
-      this.received.push({ opcode, body });
+      if (this.received.push({ opcode, body }) > MOST_RECEIVED) this.received.shift();
       if (opcode === CLIENT.walk || opcode === CLIENT.walkOnMap) this.setOut(body);
       else if (opcode === CLIENT.npcOption) this.approach(body.readUInt16LE(0));
       else if (opcode === CLIENT.publicChat) this.say(body);

@@ -22,6 +22,7 @@ import { alertMouse } from "./alerts";
 import { updateCamera } from "./camera";
 import { channelClick, chatMenuBuilders } from "./chatPointer";
 import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
+import { type InputGuard, inputGuard } from "./inputGuard";
 import { type PointerContext, pointerContext } from "./pointerContext";
 import { scriptReporter } from "./scripts";
 import { newTypedInput, type TypedInput, typing } from "./typing";
@@ -118,21 +119,3 @@ function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
     processAlertMouse: guard("the box of an announcement", alertMouse(host)),
   };
 }
-
-interface InputGuard {
-  (what: string, run: () => void): () => void;
-  <Result>(what: string, run: () => Result, failed: Result): () => Result;
-}
-
-/** What fails leaves the others their turn, and the tick its packets. */
-const inputGuard =
-  ({ reportFrameError }: Pick<Host, "reportFrameError">): InputGuard =>
-  <Result>(what: string, run: () => Result, failed?: Result) =>
-  () => {
-    try {
-      return run();
-    } catch (error) {
-      reportFrameError(`${what} failed`, error);
-      return failed;
-    }
-  };
