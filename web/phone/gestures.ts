@@ -108,8 +108,8 @@ function itemRuleAt(host: Host, x: number, y: number): ReturnType<ItemDragRule> 
 
 function listAt(host: Host, x: number, y: number): TouchScrollTarget | null {
   const layout = scrollLayout(host);
-  const panel = host.phone?.mobileUiLayout().sidePanelTouch;
-  // An open interface may lie over the side panel.
+  const panel = host.phone?.mobileUiLayout().sidePanelBounds;
+  // The panel has lists only where it is seen.
   const isOnPanel = panel ? rectContains(panel, x, y) : false;
   return findTouchScrollTarget(isOnPanel ? layout : { ...layout, panelOrigin: () => null }, x, y);
 }
