@@ -2,11 +2,10 @@
 // game that is played when it is called.
 import { uiScrollRecord } from "../../src/ui/components/uiScroll";
 import { type Widget, WidgetType } from "../../src/ui/components/widget";
-import { findTouchScrollTarget } from "../../src/ui/pointer/touchScroll";
 import { OptionVarp } from "../../src/ui/settings/settingsActions";
 import { openTabInterface } from "../../src/ui/state/panels";
 import type { Games } from "../games";
-import { scrollLayout } from "../phone/gestures";
+import { listAt } from "../phone/gestures";
 import { widgetLookup } from "../wiring/widgetLookup";
 
 /** The varps of the prayer book of curses: 630 to 655, and two more. */
@@ -115,7 +114,7 @@ function scrollables({ page }: Games) {
 }
 
 function touchScrollResolve({ host }: Games, x: number, y: number) {
-  const target = findTouchScrollTarget(scrollLayout(host), x, y);
+  const target = listAt(host, x, y);
   if (!target) return null;
   const { mode, top, widget } = target;
   return { id: widget.id, top, mode, scrollY: widget.scrollY };

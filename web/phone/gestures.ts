@@ -106,7 +106,8 @@ function itemRuleAt(host: Host, x: number, y: number): ReturnType<ItemDragRule> 
   return listAt(host, x, y) ? "hold-then-drag" : "drag";
 }
 
-function listAt(host: Host, x: number, y: number): TouchScrollTarget | null {
+/** The list that a finger moves there. */
+export function listAt(host: Host, x: number, y: number): TouchScrollTarget | null {
   const layout = scrollLayout(host);
   const panel = host.phone?.mobileUiLayout().sidePanelBounds;
   // The panel has lists only where it is seen.
@@ -114,7 +115,7 @@ function listAt(host: Host, x: number, y: number): TouchScrollTarget | null {
   return findTouchScrollTarget(isOnPanel ? layout : { ...layout, panelOrigin: () => null }, x, y);
 }
 
-export function scrollLayout(host: Host): TouchScrollLayout {
+function scrollLayout(host: Host): TouchScrollLayout {
   const { phone, ui } = host;
   const place = phone?.mobileUiLayout();
   return {
