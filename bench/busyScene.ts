@@ -168,7 +168,8 @@ function buildHouses(graph: SceneGraph, heights: readonly HeightGrid[]): void {
     for (const [x, y, turn] of sides) {
       if (walls === WALLS) break;
       const height = heights[plane][x][y];
-      graph.addWall(plane, x, y, height, panels[turn], null, 1 << turn, 0, KEY_LOW, ++walls);
+      const spot = { plane, x, y, height, keyLow: KEY_LOW, keyHigh: ++walls };
+      graph.addWall(spot, panels[turn], null, 1 << turn, 0);
     }
   }
 }
@@ -180,12 +181,9 @@ function placeScenery(graph: SceneGraph, heights: readonly HeightGrid[]): void {
     const [x, y] = [between(0, SCENE_SIZE - size), between(0, SCENE_SIZE - size)];
     const plane = isHouse(x, y) && oneIn(4) ? between(1, PLANES - 1) : 0;
     const renderable = models[between(0, LOC_MODELS - 1)];
-    const height = heights[plane][x][y];
-    // biome-ignore format: one line for each kind of argument
-    const fits = graph.addInteractable(
-      plane, x, y, height, size, size, renderable, between(0, 3) * 512, KEY_LOW, locs, false,
-    );
-    if (fits) locs++;
+    const turn = between(0, 3) * 512;
+    const spot = { plane, x, y, height: heights[plane][x][y], keyLow: KEY_LOW, keyHigh: locs };
+    if (graph.addInteractable(spot, size, size, renderable, turn, false)) locs++;
   }
 }
 

@@ -53,15 +53,17 @@ export function showGroundItems(
     };
   };
   graph.addGroundItem(
-    plane,
-    x,
-    y,
-    groundTileHeight(scene, plane, x, y),
+    {
+      plane,
+      x,
+      y,
+      height: groundTileHeight(scene, plane, x, y),
+      keyLow: groundItemPickKeyLow(x, y),
+      keyHigh: 0,
+    },
     show(drawn.top),
     show(drawn.middle),
     show(drawn.bottom),
-    groundItemPickKeyLow(x, y),
-    0,
     surfaceHeight,
   );
   stats.groundItemsBuilt++;

@@ -50,6 +50,14 @@ const shaped = (shape: number, rotation: number, underlayRgb: number): ShapedTil
 /** A builder over an empty scene; locs have the marks that are set here by their id. */
 function newMap() {
   const graph = new SceneGraph();
+  const spot = (x: number, y: number, [keyLow, keyHigh]: readonly number[]) => ({
+    plane: 0,
+    x,
+    y,
+    height: 0,
+    keyLow,
+    keyHigh,
+  });
   const scene = new Scene(0, 0);
   const target = new Raster2D(512, 512);
   const marks = new Map<number, Partial<MapMarks>>();
@@ -81,16 +89,14 @@ function newMap() {
     marks,
     builder: new MinimapBuilder(context),
     wall(x: number, y: number, type: number, rotation: number, id = 0, interactive = false) {
-      const [low, high] = key(id, type, rotation, interactive);
-      graph.addWall(0, x, y, 0, noModel, null, 1, 0, low, high);
+      graph.addWall(spot(x, y, key(id, type, rotation, interactive)), noModel, null, 1, 0);
     },
     loc(x: number, y: number, type: number, rotation: number, id = 0, interactive = false) {
-      const [low, high] = key(id, type, rotation, interactive);
-      graph.addInteractable(0, x, y, 0, 1, 1, noModel, 0, low, high, false);
+      const at = spot(x, y, key(id, type, rotation, interactive));
+      graph.addInteractable(at, 1, 1, noModel, 0, false);
     },
     decoration(x: number, y: number, id: number) {
-      const [low, high] = key(id, 22, 0);
-      graph.addGroundDecoration(0, x, y, 0, noModel, low, high, false);
+      graph.addGroundDecoration(spot(x, y, key(id, 22, 0)), noModel, false);
     },
     /** The colours of a tile's cell, row by row. */
     cell(x: number, y: number): string {

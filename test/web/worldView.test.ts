@@ -109,7 +109,14 @@ test("things under the pointer are picked; one that can't be built is reported a
     { singleTile: true },
   );
   const place = (x: number, key: number, renderable: () => typeof pyramid) =>
-    graph.addInteractable(0, x, CENTRE, 0, 1, 1, renderable, 0, key, 0, false);
+    graph.addInteractable(
+      { plane: 0, x, y: CENTRE, height: 0, keyLow: key, keyHigh: 0 },
+      1,
+      1,
+      renderable,
+      0,
+      false,
+    );
   place(CENTRE, 1, () => pyramid);
   place(CENTRE - 1, 2, () => {
     throw new Error("damaged");

@@ -66,8 +66,9 @@ function addTents(): void {
     [tile - 3, tile - 5],
     [tile, tile - 7],
   ]) {
-    const ground = heightMapFor(scene)[0][x][y];
-    graph.addInteractable(0, x, y, ground, 1, 1, () => tent, 300, 1 << 30, 9000 + x, false);
+    const height = heightMapFor(scene)[0][x][y];
+    const spot = { plane: 0, x, y, height, keyLow: 1 << 30, keyHigh: 9000 + x };
+    graph.addInteractable(spot, 1, 1, () => tent, 300, false);
   }
 }
 addTents();

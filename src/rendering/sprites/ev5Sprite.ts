@@ -4,6 +4,7 @@
 // said.
 import { setupAffine } from "./ev5Affine";
 import { Blend, ColourMode, Coverage } from "./ev5Writers";
+import { PaddedSprite } from "./paddedSprite";
 
 /** A pixel buffer with its clip rectangle, whose right and bottom edges lie outside. */
 export interface Ev5DrawTarget {
@@ -24,27 +25,7 @@ const NO_COLOUR = -1;
 
 const single = Math.fround;
 
-export abstract class Ev5Sprite {
-  readonly width: number;
-  readonly height: number;
-  padLeft = 0;
-  padTop = 0;
-  padRight = 0;
-  padBottom = 0;
-
-  constructor(width: number, height: number) {
-    this.width = width;
-    this.height = height;
-  }
-
-  get paddedWidth(): number {
-    return this.padLeft + this.width + this.padRight;
-  }
-
-  get paddedHeight(): number {
-    return this.padTop + this.height + this.padBottom;
-  }
-
+export abstract class Ev5Sprite extends PaddedSprite {
   setPadding(left: number, top: number, right: number, bottom: number): void {
     this.padLeft = left;
     this.padTop = top;

@@ -5,6 +5,7 @@ import { readIndexedPicture } from "../pixels/indexedPlanes";
 import { placePlane, reverseColumns, reverseRows } from "../pixels/planes";
 import { createEv5Sprite, type Ev5SpriteSource } from "./ev5Blit";
 import type { Ev5Sprite } from "./ev5Sprite";
+import { PaddedSprite } from "./paddedSprite";
 
 const ARGB_FORMAT = 0x8000;
 const COUNT_MASK = 0x7fff;
@@ -26,27 +27,7 @@ class MorvikSpriteError extends Error {
 }
 
 /** One frame: an image with transparent margins around it. */
-export abstract class MorvikSprite {
-  readonly width: number;
-  readonly height: number;
-  padLeft = 0;
-  padTop = 0;
-  padRight = 0;
-  padBottom = 0;
-
-  constructor(width: number, height: number) {
-    this.width = width;
-    this.height = height;
-  }
-
-  get paddedWidth(): number {
-    return this.padLeft + this.width + this.padRight;
-  }
-
-  get paddedHeight(): number {
-    return this.padTop + this.height + this.padBottom;
-  }
-
+export abstract class MorvikSprite extends PaddedSprite {
   abstract get indexed(): boolean;
   abstract get hasAlpha(): boolean;
 

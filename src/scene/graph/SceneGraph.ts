@@ -21,6 +21,14 @@ const SPAN_SOUTH = 8;
 /** A loc as its graph fills it. */
 type OwnLoc = { -readonly [Field in keyof InteractableObject]: InteractableObject[Field] };
 
+/** Where a thing goes that stays: its tile, the ground's height there, and the key to pick it by. */
+export interface Spot extends PickKeyPair {
+  readonly plane: number;
+  readonly x: number;
+  readonly y: number;
+  readonly height: number;
+}
+
 type IsLoc = (keyLow: number) => boolean;
 
 /** The plane that one must be on, or above, to see a tile: on a bridge it is the one below. */
@@ -98,22 +106,14 @@ export class SceneGraph {
     this.ensureColumn(plane, x, y).shapedTile = model;
   }
 
-  addGroundDecoration(
-    plane: number,
-    x: number,
-    y: number,
-    tileHeight: number,
-    renderable: Renderable | null,
-    keyLow: number,
-    keyHigh: number,
-    varn: boolean,
-  ): void {
+  addGroundDecoration(spot: Spot, renderable: Renderable | null, varn: boolean): void {
     if (!renderable) return;
+    const { plane, x, y, height, keyLow, keyHigh } = spot;
     this.ensureTile(plane, x, y).groundDecoration = {
       keyLow,
       keyHigh,
       plane,
-      tileHeight,
+      tileHeight: height,
       x: centre(x),
       y: centre(y),
       renderable,
@@ -123,17 +123,13 @@ export class SceneGraph {
 
   /** `surfaceHeight` tells how high a thing on the tile lifts items that lie on it. */
   addGroundItem(
-    plane: number,
-    x: number,
-    y: number,
-    tileHeight: number,
+    spot: Spot,
     top: Renderable | null,
     middle: Renderable | null,
     bottom: Renderable | null,
-    keyLow: number,
-    keyHigh: number,
     surfaceHeight: (loc: InteractableObject) => number,
   ): void {
+    const { plane, x, y, height, keyLow, keyHigh } = spot;
     const tile = this.ensureTile(plane, x, y);
     let dropHeight = 0;
     for (const loc of tile.entities) {
@@ -143,7 +139,7 @@ export class SceneGraph {
       keyLow,
       keyHigh,
       plane,
-      tileHeight,
+      tileHeight: height,
       x: centre(x),
       y: centre(y),
       top,
@@ -154,23 +150,19 @@ export class SceneGraph {
   }
 
   addWall(
-    plane: number,
-    x: number,
-    y: number,
-    tileHeight: number,
+    spot: Spot,
     renderableA: Renderable | null,
     renderableB: Renderable | null,
     orientationA: number,
     orientationB: number,
-    keyLow: number,
-    keyHigh: number,
   ): void {
     if (!renderableA && !renderableB) return;
+    const { plane, x, y, height, keyLow, keyHigh } = spot;
     this.ensureColumn(plane, x, y).wall = {
       keyLow,
       keyHigh,
       plane,
-      tileHeight,
+      tileHeight: height,
       x: centre(x),
       y: centre(y),
       orientationA,
@@ -182,25 +174,21 @@ export class SceneGraph {
   }
 
   addWallDecoration(
-    plane: number,
-    x: number,
-    y: number,
-    tileHeight: number,
+    spot: Spot,
     renderable: Renderable | null,
     orientation: number,
     orientationB: number,
     offsetX: number,
     offsetY: number,
-    keyLow: number,
-    keyHigh: number,
     varn: boolean,
   ): void {
     if (!renderable) return;
+    const { plane, x, y, height, keyLow, keyHigh } = spot;
     this.ensureColumn(plane, x, y).wallDecoration = {
       keyLow,
       keyHigh,
       plane,
-      tileHeight,
+      tileHeight: height,
       x: centre(x),
       y: centre(y),
       orientation,
@@ -212,99 +200,37 @@ export class SceneGraph {
     };
   }
 
-  /**
-   * Places one thing over a rectangle of tiles, on all of them or on none. With `multiTile` it stays
-   * until the frame's end.
-   */
-  addEntity(
-    plane: number,
-    x: number,
-    y: number,
+  /** Places scenery over a rectangle of tiles, on all of them or on none. */
+  addInteractable(
+    spot: Spot,
     spanX: number,
     spanY: number,
-    worldX: number,
-    worldY: number,
-    tileHeight: number,
     renderable: Renderable | null,
     orientation: number,
-    multiTile: boolean,
-    keyLow: number,
-    keyHigh: number,
     varn: boolean,
   ): boolean {
     if (!renderable) return true;
-    const maxTileX = x + spanX - 1;
-    const maxTileY = y + spanY - 1;
-    if (!this.hasRoom(plane, x, y, maxTileX, maxTileY)) return false;
-    const loc = multiTile ? this.nextMultiTileLoc(renderable) : newLoc(renderable);
-    loc.keyLow = keyLow;
-    loc.keyHigh = keyHigh;
-    loc.plane = plane;
-    loc.tileHeight = tileHeight;
-    loc.x = worldX;
-    loc.y = worldY;
-    loc.orientation = orientation;
-    loc.minTileX = x;
-    loc.minTileY = y;
-    loc.maxTileX = maxTileX;
-    loc.maxTileY = maxTileY;
-    loc.varn = varn;
-    for (let tileX = x; tileX <= maxTileX; tileX++) {
-      for (let tileY = y; tileY <= maxTileY; tileY++) {
-        const mask =
-          (tileX > x ? SPAN_WEST : 0) |
-          (tileX < maxTileX ? SPAN_EAST : 0) |
-          (tileY > y ? SPAN_SOUTH : 0) |
-          (tileY < maxTileY ? SPAN_NORTH : 0);
-        const tile = this.ensureColumn(plane, tileX, tileY);
-        if (tile.entities.length === 0) {
-          tile.entities = [];
-          tile.entityMasks = [];
-        }
-        tile.entities[tile.entityCount] = loc;
-        tile.entityMasks[tile.entityCount] = mask;
-        tile.combinedEntityMask |= mask;
-        tile.entityCount++;
-      }
-    }
-    return true;
-  }
-
-  /** Places scenery at the centre of its footprint. */
-  addInteractable(
-    plane: number,
-    x: number,
-    y: number,
-    tileHeight: number,
-    spanX: number,
-    spanY: number,
-    renderable: Renderable | null,
-    orientation: number,
-    keyLow: number,
-    keyHigh: number,
-    varn: boolean,
-  ): boolean {
-    return this.addEntity(
-      plane,
-      x,
-      y,
-      spanX,
-      spanY,
-      x * TILE_UNITS + TILE_CENTRE * spanX,
-      y * TILE_UNITS + TILE_CENTRE * spanY,
-      tileHeight,
-      renderable,
-      orientation,
-      false,
+    const { plane, x, y, height, keyLow, keyHigh } = spot;
+    const loc = Object.assign(newLoc(renderable), {
       keyLow,
       keyHigh,
+      plane,
+      tileHeight: height,
+      x: x * TILE_UNITS + TILE_CENTRE * spanX,
+      y: y * TILE_UNITS + TILE_CENTRE * spanY,
+      orientation,
+      minTileX: x,
+      minTileY: y,
+      maxTileX: x + spanX - 1,
+      maxTileY: y + spanY - 1,
       varn,
-    );
+    });
+    return this.stand(loc);
   }
 
   /**
    * Places a thing for this frame on every tile within `radius` of it; `expand` adds a tile to the
-   * sides that it faces.
+   * sides that it faces. It takes plain numbers, as it runs for everybody in each frame.
    */
   addForFrame(
     plane: number,
@@ -329,24 +255,49 @@ export class SceneGraph {
       if (orientation > 1664 || orientation < 384) lowY -= TILE_UNITS;
       if (orientation > 128 && orientation < 896) lowX -= TILE_UNITS;
     }
-    const x = toTile(lowX);
-    const y = toTile(lowY);
-    return this.addEntity(
-      plane,
-      x,
-      y,
-      toTile(highX) - x + 1,
-      toTile(highY) - y + 1,
-      worldX,
-      worldY,
-      tileHeight,
-      renderable,
-      orientation,
-      true,
-      keyLow,
-      keyHigh,
-      false,
-    );
+    this.multiTileLocs[this.multiTileCount] ??= newLoc(renderable);
+    const loc = this.multiTileLocs[this.multiTileCount];
+    loc.keyLow = keyLow;
+    loc.keyHigh = keyHigh;
+    loc.plane = plane;
+    loc.tileHeight = tileHeight;
+    loc.x = worldX;
+    loc.y = worldY;
+    loc.renderable = renderable;
+    loc.orientation = orientation;
+    loc.minTileX = toTile(lowX);
+    loc.minTileY = toTile(lowY);
+    loc.maxTileX = toTile(highX);
+    loc.maxTileY = toTile(highY);
+    loc.drawnOnCycle = 0;
+    if (!this.stand(loc)) return false;
+    this.multiTileCount++;
+    return true;
+  }
+
+  /** Enters a thing on all its tiles, unless one of them has no room. */
+  private stand(loc: InteractableObject): boolean {
+    const { plane, minTileX, minTileY, maxTileX, maxTileY } = loc;
+    if (!this.hasRoom(plane, minTileX, minTileY, maxTileX, maxTileY)) return false;
+    for (let x = minTileX; x <= maxTileX; x++) {
+      for (let y = minTileY; y <= maxTileY; y++) {
+        const mask =
+          (x > minTileX ? SPAN_WEST : 0) |
+          (x < maxTileX ? SPAN_EAST : 0) |
+          (y > minTileY ? SPAN_SOUTH : 0) |
+          (y < maxTileY ? SPAN_NORTH : 0);
+        const tile = this.ensureColumn(plane, x, y);
+        if (tile.entities.length === 0) {
+          tile.entities = [];
+          tile.entityMasks = [];
+        }
+        tile.entities[tile.entityCount] = loc;
+        tile.entityMasks[tile.entityCount] = mask;
+        tile.combinedEntityMask |= mask;
+        tile.entityCount++;
+      }
+    }
+    return true;
   }
 
   removeWall(plane: number, x: number, y: number): void {
@@ -446,15 +397,6 @@ export class SceneGraph {
   private detachAt(plane: number, x: number, y: number, loc: InteractableObject): boolean {
     const tile = this.tile(plane, x, y);
     return tile !== null && detachFrom(tile, loc);
-  }
-
-  private nextMultiTileLoc(renderable: Renderable): OwnLoc {
-    const at = this.multiTileCount++;
-    this.multiTileLocs[at] ??= newLoc(renderable);
-    const loc = this.multiTileLocs[at];
-    loc.renderable = renderable;
-    loc.drawnOnCycle = 0;
-    return loc;
   }
 
   private covers(x: number, y: number): boolean {

@@ -6,7 +6,7 @@ import type { CollisionMap } from "../../map/CollisionMap";
 import { applyLocCollision } from "../../map/placedLocs";
 import { cornerIndex, type Scene } from "../../map/Scene";
 import { SCENE_SIZE } from "../../map/sceneSize";
-import type { SceneGraph } from "./SceneGraph";
+import type { SceneGraph, Spot } from "./SceneGraph";
 import type { Renderable } from "./sceneTile";
 
 /** How a loc is placed: the types that this module tells apart. */
@@ -118,18 +118,12 @@ export interface PlacementPorts {
 }
 
 /** A loc on its way into the scene. */
-export interface Placing {
+export interface Placing extends Spot {
   readonly state: PlacementState;
   readonly ports: PlacementPorts;
   readonly definition: ObjectDefinition;
-  readonly plane: number;
-  readonly x: number;
-  readonly y: number;
   readonly type: number;
   readonly face: number;
-  readonly height: number;
-  readonly keyLow: number;
-  readonly keyHigh: number;
   /** The footprint as it lies. */
   readonly width: number;
   readonly depth: number;
@@ -151,14 +145,14 @@ export function placeByType(loc: Placing): boolean {
 // ── Walls, and what hangs on them. ──
 
 function placeWall(loc: Placing): boolean {
-  const { state, definition, plane, x, y, type, face, height, keyLow, keyHigh } = loc;
+  const { state, definition, type, face } = loc;
   const isCorner = type === Type.WALL_CORNER;
   const next = (face + 1) & 3;
   const first = loc.renderable(type, isCorner ? face + OTHER_FORM : face);
   const second = isCorner ? loc.renderable(type, next) : null;
   const stands = type === Type.WALL || isCorner ? FACES : CORNERS;
   const other = isCorner ? FACES[next] : 0;
-  state.graph.addWall(plane, x, y, height, first, second, stands[face], other, keyLow, keyHigh);
+  state.graph.addWall(loc, first, second, stands[face], other);
 
   if (!loc.isRuntime) {
     if (definition.shading && !isCorner) {
@@ -218,20 +212,14 @@ function hang(
   [stepX, stepY]: readonly [number, number],
   distance: number,
 ): void {
-  const { state, definition, plane, x, y, height, keyLow, keyHigh } = loc;
-  state.graph.addWallDecoration(
-    plane,
-    x,
-    y,
-    height,
+  loc.state.graph.addWallDecoration(
+    loc,
     loc.renderable(Type.DECORATION, modelFace),
     orientation,
     rotation,
     stepX * distance,
     stepY * distance,
-    keyLow,
-    keyHigh,
-    definition.varnic,
+    loc.definition.varnic,
   );
 }
 
@@ -246,14 +234,13 @@ function wallDisplacement({ state, ports, plane, x, y }: Placing): number {
 // ── All others. ──
 
 function placeGroundDecoration(loc: Placing): boolean {
-  const { state, ports, definition, plane, x, y, face, height, keyLow, keyHigh } = loc;
+  const { state, ports, definition, face } = loc;
   const isMoreThanOrnament =
     !loc.isRuntime &&
     (definition.interactive !== 0 || definition.clipType === 1 || definition.obstructs);
   if (ports.groundDecorations?.() === false && !isMoreThanOrnament) return false;
   const renderable = loc.renderable(Type.GROUND_DECORATION, face);
-  const { varnic } = definition;
-  state.graph.addGroundDecoration(plane, x, y, height, renderable, keyLow, keyHigh, varnic);
+  state.graph.addGroundDecoration(loc, renderable, definition.varnic);
   collide(loc);
   return true;
 }
@@ -303,20 +290,8 @@ function stand(
   depth: number,
   orientation: number,
 ): boolean {
-  const { state, definition, plane, x, y, height, keyLow, keyHigh } = loc;
-  return state.graph.addInteractable(
-    plane,
-    x,
-    y,
-    height,
-    width,
-    depth,
-    renderable,
-    orientation,
-    keyLow,
-    keyHigh,
-    definition.varnic,
-  );
+  const { graph } = loc.state;
+  return graph.addInteractable(loc, width, depth, renderable, orientation, loc.definition.varnic);
 }
 
 function collide({ state, definition, type, face, x, y }: Placing): void {

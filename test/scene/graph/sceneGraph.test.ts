@@ -5,7 +5,8 @@ const model = () => null;
 const isLoc = (keyLow: number) => keyLow >= 100;
 
 function addLoc(graph: SceneGraph, x: number, y: number, key = 100, span = 1, plane = 0): boolean {
-  return graph.addInteractable(plane, x, y, 0, span, span, model, 0, key, 0, false);
+  const spot = { plane, x, y, height: 0, keyLow: key, keyHigh: 0 };
+  return graph.addInteractable(spot, span, span, model, 0, false);
 }
 const keysOn = (graph: SceneGraph, x: number, y: number, plane = 0) =>
   (graph.tile(plane, x, y)?.entities ?? []).flatMap((loc) => loc?.keyLow ?? []);
@@ -76,12 +77,13 @@ describe("things that cover a rectangle of tiles", () => {
 
 it("finds walls, decorations and locs by their keys, but no items", () => {
   const graph = new SceneGraph();
-  graph.addWall(1, 3, 3, 0, null, model, 0, 1, 10, 20);
-  graph.addWall(1, 3, 3, 0, null, null, 0, 1, 99, 99);
-  graph.addWallDecoration(1, 3, 3, 0, model, 1, 0, 24, -9, 11, 20, false);
-  graph.addGroundDecoration(1, 3, 3, 0, model, 12, 20, false);
+  const spot = (keyLow: number) => ({ plane: 1, x: 3, y: 3, height: 0, keyLow, keyHigh: 20 });
+  graph.addWall(spot(10), null, model, 0, 1);
+  graph.addWall(spot(99), null, null, 0, 1);
+  graph.addWallDecoration(spot(11), model, 1, 0, 24, -9, false);
+  graph.addGroundDecoration(spot(12), model, false);
   addLoc(graph, 3, 3, 113, 1, 1);
-  graph.addGroundItem(1, 3, 3, 0, model, null, null, 14, 20, (loc) => loc.keyLow);
+  graph.addGroundItem(spot(14), model, null, null, (loc) => loc.keyLow);
   const keys = [
     [10, 20],
     [11, 20],

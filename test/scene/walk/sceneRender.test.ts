@@ -81,10 +81,11 @@ function walker(graph: SceneGraph) {
   };
 }
 
+const spot = (x: number, y: number) => ({ plane: 0, x, y, height: 0, keyLow: 1, keyHigh: 0 });
 const place = (graph: SceneGraph, name: string, x: number, y: number, spanX = 1, spanY = 1) =>
-  graph.addInteractable(0, x, y, 0, spanX, spanY, named(name), 0, 1, 0, false);
+  graph.addInteractable(spot(x, y), spanX, spanY, named(name), 0, false);
 const addWall = (graph: SceneGraph, name: string, x: number, y: number, side: number) =>
-  graph.addWall(0, x, y, 0, named(name), null, side, 0, 1, 0);
+  graph.addWall(spot(x, y), named(name), null, side, 0);
 
 test("everything is drawn once in each frame, and things after all the ground below them", () => {
   const { between, oneIn } = seededRandom(11);
@@ -133,16 +134,16 @@ describe("on one tile", () => {
       addWall(graph, "near", 9, 20, EAST);
       place(graph, "table", 9, 20);
       const [onTable, far] = [named("cup"), named("picture")];
-      graph.addGroundItem(0, 9, 20, 0, onTable, null, null, 1, 0, () => 60);
-      graph.addWallDecoration(0, 9, 20, 0, far, WEST, 0, 0, 0, 1, 0, false);
+      graph.addGroundItem(spot(9, 20), onTable, null, null, () => 60);
+      graph.addWallDecoration(spot(9, 20), far, WEST, 0, 0, 0, false);
     });
     expect(order).toEqual(["0:9,20", "picture", "table", "cup", "near"]);
   });
 
   it("the farthest thing comes first", () => {
     const order = drawnOn(9, 20, (graph) => {
-      graph.addEntity(0, 9, 20, 1, 1, 1270, 2570, 0, named("near"), 0, false, 1, 0, false);
-      graph.addEntity(0, 9, 20, 1, 1, 1160, 2680, 0, named("far"), 0, false, 1, 0, false);
+      graph.addForFrame(0, 1270, 2570, 0, 0, named("near"), 0, false, 1, 0);
+      graph.addForFrame(0, 1160, 2680, 0, 0, named("far"), 0, false, 1, 0);
       place(graph, "reaching farther", 8, 20, 2, 1);
     });
     expect(order).toEqual(["0:9,20", "reaching farther", "far", "near"]);
@@ -183,7 +184,7 @@ test("a frame that fails leaves the next one whole, and no frame builds models f
     if (fails) throw new Error("lost");
     return null;
   };
-  graph.addInteractable(0, 3, 3, 0, 2, 2, failing, 0, 1, 0, false);
+  graph.addInteractable(spot(3, 3), 2, 2, failing, 0, false);
   const walk = walker(graph);
   expect(() => walk()).toThrow("lost");
   fails = false;
