@@ -21,7 +21,7 @@ const CONNECT_PAUSE_MILLIS = 5000;
 /** The sprite store whose images are textures. */
 const TEXTURE_STORE = 6;
 
-export interface BootSources {
+interface BootSources {
   readonly page: Page;
   readonly transport: Transport;
   readonly cache: CacheKeeper;
@@ -35,7 +35,7 @@ export interface BootSources {
   itemIcon(itemId: number): Sprite | null;
 }
 
-export interface StartedBoot {
+interface StartedBoot {
   readonly boot: VestrelBoot;
   readonly archiveSprite: ArchiveSprite;
   readonly storeSprite: StoreSprite;

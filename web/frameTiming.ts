@@ -77,7 +77,7 @@ export function perfRecord(atMillis: number, cycles: number, durationMillis: num
 }
 
 /** What the client knows beside the ring. */
-export interface PerfSources {
+interface PerfSources {
   loopCycle(): number;
   clientTicks(): number;
 }

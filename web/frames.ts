@@ -7,7 +7,7 @@ import type { Running } from "./running";
 
 const toNanos = (millis: number) => Math.round(millis * MILLION);
 
-export interface FrameWork {
+interface FrameWork {
   tick(): void;
   draw(): void;
   readonly report: ReportFrameError;

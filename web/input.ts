@@ -37,7 +37,7 @@ export interface TouchTargets {
 }
 
 /** Wheel notches between two ticks, and what the interaction pass sees of them. */
-export interface WheelInput {
+interface WheelInput {
   notches: number;
   readonly state: { rotation: number; ctrlHeld: boolean; shiftHeld: boolean };
   /** Told of every turn at once. */

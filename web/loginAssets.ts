@@ -19,7 +19,7 @@ const DELETION_SPRITE = 609;
 const DELETION_HOVER_SPRITE = 610;
 
 /** Looks up a sprite of the cache; one that isn't there yet may be on its way. */
-export type CacheSprite = (id: number) => Sprite | null;
+type CacheSprite = (id: number) => Sprite | null;
 
 export async function loadLoginAssets(): Promise<LoadingAssets> {
   const [background, logo, bar, barEmpty, linkPairs] = await Promise.all([

@@ -13,7 +13,7 @@ export type WorkReply = { readonly nonce: string } | { readonly error: string };
 
 type FallbackReason = "worker-unavailable" | "worker-timeout" | "worker-failed";
 
-export interface WorkerSolverOptions {
+interface WorkerSolverOptions {
   readonly startWorker?: () => Worker;
   /** The search on the calling thread, for when the worker brings no result. */
   readonly solveHere?: (challenge: bigint, bits: number) => bigint;

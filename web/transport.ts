@@ -8,14 +8,14 @@ import {
 import { bootSurface, type Page, status } from "./page";
 
 /** What the phone app tells the page that runs inside it. A plain browser has none. */
-export interface PhoneShell {
+interface PhoneShell {
   isNativePlatform?(): boolean;
   getPlatform?(): string;
   /** The native plugins by name. */
   readonly Plugins?: Readonly<Record<string, unknown>>;
 }
 
-export interface TransportChoiceOptions {
+interface TransportChoiceOptions {
   readonly shell?: PhoneShell | null | undefined;
   readonly bridgeUrl: string;
   /** The game server. */
@@ -25,7 +25,7 @@ export interface TransportChoiceOptions {
   readonly report?: ((line: string) => void) | undefined;
 }
 
-export interface TransportChoice {
+interface TransportChoice {
   readonly transport: Transport;
   /** One line for the player that says where the streams go. */
   readonly description: string;

@@ -18,7 +18,7 @@ const GAME_STATE_LOGIN_SCREEN = 10;
 
 const PREFETCH_COMPLETE = 100;
 
-export interface Ar5BootPorts extends Omit<Ar5Ports, "masterIndex"> {
+interface Ar5BootPorts extends Omit<Ar5Ports, "masterIndex"> {
   readonly masterIndexStages: MasterIndexStages;
 }
 

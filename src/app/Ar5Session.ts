@@ -8,7 +8,7 @@ import {
   TransportError,
 } from "../net/transport";
 
-export interface Ar5SessionOptions {
+interface Ar5SessionOptions {
   readonly host: string;
   readonly port?: number | undefined;
   readonly now?: (() => number) | undefined;

@@ -64,7 +64,7 @@ export interface BootOptions {
   readonly crash?: ((reason: string) => void) | undefined;
 }
 
-export interface BootProgress {
+interface BootProgress {
   /** Index of the current load stage, as text. */
   readonly stage: string;
   readonly text: string;

@@ -37,7 +37,7 @@ export interface ClientLoadStages {
 }
 
 /** The archive that holds the files, each as file 0 of a group of its name. */
-export interface DataArchive {
+interface DataArchive {
   getFileFromNamedGroup(groupName: string, fileId: number): Uint8Array | null;
 }
 

@@ -136,7 +136,7 @@ const MINIMAP_RASTER_SIZE = 512;
 /** Heights belong to the corners of tiles. */
 const HEIGHT_MAP_SIZE = SCENE_SIZE + 1;
 
-export interface ClientLoad {
+interface ClientLoad {
   readonly stages: ClientLoadStages;
   readonly assets: LoadedClient;
   /**

@@ -15,7 +15,7 @@ interface ConfigArchive {
   groupSize(group: number): number;
 }
 
-export interface ConfigArchives {
+interface ConfigArchives {
   readonly config_vn: ConfigArchive;
   readonly config_667: ConfigArchive;
   readonly config_742: ConfigArchive;

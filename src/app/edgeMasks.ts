@@ -3,7 +3,7 @@
 import type { PaletteSprite } from "../rendering/sprites/paletteSprite";
 import { ClientLoadError } from "./ClientLoadError";
 
-export interface EdgeMask {
+interface EdgeMask {
   readonly start: Int32Array;
   readonly length: Int32Array;
 }

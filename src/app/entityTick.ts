@@ -12,7 +12,7 @@ export interface EntityTickContext {
   animation(): AnimationContext;
 }
 
-export interface EntityTickDefinitions {
+interface EntityTickDefinitions {
   readonly sequence: SequenceLookup;
   /** The sequence that a spot animation plays. */
   readonly graphicSequence: SequenceLookup;

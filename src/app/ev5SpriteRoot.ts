@@ -21,7 +21,7 @@ export const ASPECT_ITEM_OUTLINE = 0;
 
 const MISSING_IDS_KEPT = 24;
 
-export type SpriteArchive = Pick<Ar5, "getFile" | "getFileAmbiguous">;
+type SpriteArchive = Pick<Ar5, "getFile" | "getFileAmbiguous">;
 
 /** Counters for the diagnostics. */
 interface Ev5SpriteStats {

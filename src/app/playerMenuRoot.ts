@@ -4,7 +4,7 @@ import type { InterfaceStore } from "../ui/components/InterfaceStore";
 import { type AccountSlots, menuList } from "../ui/login/accounts";
 import { buildPlayerMenu } from "../ui/login/playerMenu";
 
-export interface PlayerMenuContext {
+interface PlayerMenuContext {
   readonly interfaces: Pick<InterfaceStore, "install">;
   slots(): AccountSlots;
   loggingIn?(): boolean;

@@ -38,7 +38,7 @@ export interface RegionLayout {
   readonly chunks: Int32Array | null;
 }
 
-export interface AssemblyPorts {
+interface AssemblyPorts {
   readonly configSource: ConfigSource;
   readonly sizes: Pick<ConfigSizes, "floorUnderlayHm2" | "floorOverlayHm2">;
   objectDefinition(id: number, dataType: number): ObjectDefinition;

@@ -1,5 +1,6 @@
 // Builds the steps of a world frame for a host that has its features at hand. A feature that is missing
-// leaves its steps out; everything a step needs is asked for when it runs.
+// leaves its steps out; everything a step needs is asked for when it runs. The page has a world draw of its
+// own.
 import type { Point } from "../core/geometry";
 import type { Npc } from "../entities/Npc";
 import type { Player } from "../entities/Player";

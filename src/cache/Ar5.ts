@@ -15,7 +15,7 @@ export type StoreType =
   typeof STORE_PACKED | typeof STORE_RELEASE_FILE | typeof STORE_RELEASE_GROUP;
 
 /** The four key words of an encrypted group. */
-export type XteaKeys = ArrayLike<number>;
+type XteaKeys = ArrayLike<number>;
 
 /** Kept files up to this size are handed out as they are; of a larger one each reader gets a copy. */
 const SHARED_FILE_SIZE = 136;

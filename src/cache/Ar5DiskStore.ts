@@ -18,13 +18,13 @@ const DEFAULT_MAX_SIZE = 2 ** 31 - 1;
 /** What the index record's three size bytes can hold. */
 const MAX_RECORDED_SIZE = 2 ** 24 - 1;
 
-export interface IndexRecord {
+interface IndexRecord {
   readonly size: number;
   readonly firstBlock: number;
 }
 
 /** Why a load found nothing. */
-export type LoadMiss = "absent" | "bad-size" | "bad-block" | "truncated" | "header-mismatch";
+type LoadMiss = "absent" | "bad-size" | "bad-block" | "truncated" | "header-mismatch";
 
 /** One archive's view of the cache files. */
 export class Ar5DiskStore {

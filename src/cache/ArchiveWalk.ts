@@ -10,7 +10,7 @@ export const GROUP_INVALID = -1;
 const BYTES_PER_TICK = 256 * 1024;
 
 /** The groups of an archive, as the walk reaches them. */
-export interface WalkedGroups {
+interface WalkedGroups {
   status(group: number): number;
   storedSize(group: number): number;
   /** Takes the check of a group in the files a step further. */

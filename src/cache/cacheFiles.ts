@@ -16,7 +16,7 @@ function indexFileName(archive: number): string {
   return `cache_index.${archive}`;
 }
 
-export interface CacheFileHost {
+interface CacheFileHost {
   size(): number;
   /** Empties the file. */
   deleteFile(): void;

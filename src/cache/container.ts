@@ -12,7 +12,7 @@ const COMPRESSION_BZIP2 = 1;
 const GZIP_HEADER_SIZE = 10;
 const GZIP_TRAILER_SIZE = 8;
 
-export interface ContainerHeader {
+interface ContainerHeader {
   readonly compression: number;
   readonly compressedSize: number;
   /** -1 when the payload is not compressed. */

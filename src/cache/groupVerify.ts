@@ -6,9 +6,9 @@ import { DigestCheck } from "./DigestCheck";
 
 export const VERSION_TRAILER_SIZE = 2;
 
-export type GroupFault = "absent" | "too-short" | "crc" | "whirlpool" | "version";
+type GroupFault = "absent" | "too-short" | "crc" | "whirlpool" | "version";
 
-export type CrcReport = (received: number, expected: number) => void;
+type CrcReport = (received: number, expected: number) => void;
 
 /** A check that can be spread over several ticks. */
 export class GroupCheck {

@@ -33,7 +33,7 @@ interface PrefetchSlot {
   archive: PrefetchArchive | null;
 }
 
-export interface PrefetchState {
+interface PrefetchState {
   state: number;
   /** The summed size of what was already complete at the start; not a percentage. */
   initialPercentage: number;

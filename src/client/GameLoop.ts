@@ -32,7 +32,7 @@ export interface LoopHost {
   reposition?(): void;
 }
 
-export interface LoopParts {
+interface LoopParts {
   readonly scheduler: TickScheduler;
   readonly frameTimer: FrameTimer;
   readonly clock: MillisClock;

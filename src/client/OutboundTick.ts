@@ -7,7 +7,7 @@ import { TransportError } from "../net/transport";
 const PING_SILENT_TICKS = 50;
 export const KEEP_ALIVE_OPCODE = 0;
 
-export interface OutboundPorts {
+interface OutboundPorts {
   /** Sends the bytes on the game connection; throws when it is closed. */
   queue(bytes: Uint8Array): void;
   /** Writes a keep-alive packet, which comes back through `accept`. */

@@ -19,7 +19,7 @@ export const PacketResult = {
 } as const;
 export type PacketResult = (typeof PacketResult)[keyof typeof PacketResult];
 
-export interface PacketPumpPorts {
+interface PacketPumpPorts {
   readonly framer: { next(): InboundPacket | null };
   handle(opcode: number, payload: Uint8Array): PacketResult;
   dropClient(): void;

@@ -19,18 +19,12 @@ import { KEEP_ALIVE_OPCODE, OutboundTick } from "./OutboundTick";
 import { PacketPump, PacketResult } from "./PacketPump";
 import { dropClient, type ReconnectStages, type SessionCloser } from "./reconnect";
 import { type SchedulerSource, TickScheduler } from "./TickScheduler";
-import {
-  advanceAnimations,
-  advanceCountdowns,
-  newTickTimerState,
-  reportCamera,
-  reportFocus,
-} from "./tickTimers";
+import { newTickTimerState, reportCamera, reportFocus } from "./tickTimers";
 
 const LOGGED_IN_GAME_STATE = 30;
 
 /** A login's connection and the key streams that mask its opcodes. */
-export interface ClientSession {
+interface ClientSession {
   /** Throws a `TransportError` once the connection is closed. */
   send(bytes: Uint8Array): void;
   connected(): boolean;
@@ -51,7 +45,7 @@ export interface ClientHost extends Partial<LoopHost> {
   readonly logout?: LogoutStages;
 }
 
-export interface ClientOptions {
+interface ClientOptions {
   readonly world: World;
   /** What the packets look up and whom they tell. */
   readonly definitions: Omit<InboundContext, "world">;
@@ -173,7 +167,7 @@ export class VestrelClient {
     const { world, timers, content } = this;
     world.tick = this.loop.loopCycle;
     content.beforePackets?.();
-    advanceCountdowns(timers);
+    if (timers.logoutCountdown > 0) timers.logoutCountdown--;
     this.pump.pump();
     if (!this.state.loggedIn) return;
     content.spinAnimations?.();
@@ -184,7 +178,7 @@ export class VestrelClient {
     this.pump.tickWatchdog();
     content.delayedState?.();
     content.updateEntities?.();
-    advanceAnimations(timers);
+    timers.cycleTimer = (timers.cycleTimer + 1) | 0;
     content.processInteraction?.();
     this.outbound.flush();
   }

@@ -1,10 +1,10 @@
 /** What decides when a frame is due and how many logic cycles it owes. */
-export interface FramePacer {
+interface FramePacer {
   isDue(nowNano: number): boolean;
   claimWithoutSleeping(nowNano: number): number;
 }
 
-export interface FrameHooks {
+interface FrameHooks {
   tick(): void;
   draw(): void;
 }

@@ -4,7 +4,7 @@ const CLIPPING_PLANES = 4;
 /** With this many accounts saved, a new one isn't added. */
 const FULL_ACCOUNT_COUNT = 3;
 
-export interface SavedName {
+interface SavedName {
   readonly username: string;
 }
 

@@ -56,7 +56,7 @@ export interface ConfigSource {
   file(archive: number, group: number, file: number): Uint8Array | null;
 }
 
-export interface MiddleFile {
+interface MiddleFile {
   readonly bytes: Uint8Array | null;
   /** The newer build was asked, whose records hold wider ids. */
   readonly is718: boolean;

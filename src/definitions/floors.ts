@@ -85,7 +85,7 @@ function readOverlayField(floor: FloorOverlay, buf: ByteBuf, field: number): voi
 }
 
 /** How many of each the older build of the middle editions has. */
-export interface FloorCounts {
+interface FloorCounts {
   readonly underlayHm2: number;
   readonly overlayHm2: number;
 }

@@ -26,13 +26,13 @@ function toHsl(rgb: number): Hsl {
   return { h: sixths / 6, s, l };
 }
 
-export interface OverlayHsl {
+interface OverlayHsl {
   readonly hue: number;
   readonly saturation: number;
   readonly lightness: number;
 }
 
-export interface UnderlayHsl extends OverlayHsl {
+interface UnderlayHsl extends OverlayHsl {
   /** The weight that `hue` has been multiplied with, so that a blend of hues can be divided by it. */
   readonly chroma: number;
 }

@@ -6,7 +6,7 @@ const HIDDEN = "hidden";
 const OPTIONS = 5;
 
 /** Reads one field into a record; the cursor stands behind the field's number. */
-export type FieldReader<T> = (record: T, buf: ByteBuf, field: number) => void;
+type FieldReader<T> = (record: T, buf: ByteBuf, field: number) => void;
 
 /** Reads all fields. A record without its end mark ends with the data. */
 export function readFields<T>(record: T, bytes: Uint8Array, readField: FieldReader<T>): T {
@@ -72,7 +72,7 @@ export function readOption(definition: WithOptions, buf: ByteBuf, slot: number):
   definition.options = options;
 }
 
-export interface Recoloured {
+interface Recoloured {
   oldColors: Int32Array | null;
   newColors: Int32Array | null;
 }
@@ -90,7 +90,7 @@ export function readColours(definition: Recoloured, buf: ByteBuf, isSigned = tru
   definition.newColors = to;
 }
 
-export interface Retextured {
+interface Retextured {
   oldTextures: Int16Array | null;
   newTextures: Int16Array | null;
 }

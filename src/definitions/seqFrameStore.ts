@@ -14,7 +14,7 @@ import {
 } from "../rendering/models/poses/seqFrame";
 
 /** All answer null while the file can't be had. */
-export interface SeqFrameSource {
+interface SeqFrameSource {
   /** The file with all frames of a group of the middle editions. */
   groupFile(format: number, group: number): Uint8Array | null;
   vnFrame(group: number, file: number): Uint8Array | null;

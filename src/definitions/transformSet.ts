@@ -2,7 +2,7 @@ import type { ByteBuf } from "../io/ByteBuf";
 import { readId } from "./recordFields";
 
 /** What changes its shape with the player's variables: a varbit or, failing that, a varp picks the child. */
-export interface Transforming {
+interface Transforming {
   /** -1 for none. */
   bit: number;
   setting: number;

@@ -38,7 +38,7 @@ interface GifFrame {
   readonly transparentIndex: number;
 }
 
-export interface GifImage {
+interface GifImage {
   readonly width: number;
   readonly height: number;
   readonly frames: readonly GifFrame[];

@@ -14,7 +14,7 @@ export const KeyEventKind = { Pressed: 1, Released: 2, Typed: 3, Focus: 4 } as c
 export type KeyEventKind = (typeof KeyEventKind)[keyof typeof KeyEventKind];
 
 /** The value is the client's key code, the character, or whether the focus came (1) or went (0). */
-export interface KeyEvent {
+interface KeyEvent {
   readonly kind: KeyEventKind;
   readonly value: number;
 }

@@ -59,7 +59,7 @@ export interface MouseSample {
 export type Pointer = Readonly<Pick<MouseSample, "clickMode3" | "clickX" | "clickY" | "x" | "y">>;
 
 /** A click for the next frame; the button is 0 when there is none. */
-export interface FrameClick {
+interface FrameClick {
   button: number;
   x: number;
   y: number;

@@ -9,7 +9,7 @@ const DRAG_THRESHOLD = 8;
 /** How long a finger rests before it lifts an item out of something that scrolls. */
 const ITEM_DRAG_HOLD_MILLIS = 150;
 
-export type GestureKind =
+type GestureKind =
   | "none"
   /** A finger is down and has not moved. */
   | "hold"
@@ -32,7 +32,7 @@ export interface Gesture {
   y: number;
 }
 
-export interface TouchPointer {
+interface TouchPointer {
   readonly id: number;
   readonly x: number;
   readonly y: number;

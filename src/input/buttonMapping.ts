@@ -3,8 +3,8 @@
 /** The page's buttons, counted from one. */
 export const PointerButton = { None: 0, Left: 1, Middle: 2, Right: 3 } as const;
 
-export const ResolvedButton = { Left: 1, Right: 2, Other: 4 } as const;
-export type ResolvedButton = (typeof ResolvedButton)[keyof typeof ResolvedButton];
+const ResolvedButton = { Left: 1, Right: 2, Other: 4 } as const;
+type ResolvedButton = (typeof ResolvedButton)[keyof typeof ResolvedButton];
 
 export function fromDomButton(domButton: number): number {
   return domButton + 1;

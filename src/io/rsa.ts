@@ -1,6 +1,6 @@
 // Textbook RSA, without padding, as the game server expects it.
 
-export interface RsaKey {
+interface RsaKey {
   /** Decimal text. */
   readonly modulus: string;
   readonly exponent: number;

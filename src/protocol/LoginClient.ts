@@ -65,7 +65,7 @@ interface LoginRejection {
 
 export type LoginOutcome = ({ readonly status: "success" } & LoginSession) | LoginRejection;
 
-export interface LoginTarget extends Omit<ConnectOptions, "port"> {
+interface LoginTarget extends Omit<ConnectOptions, "port"> {
   readonly port?: number | undefined;
   readonly replyTimeoutMs?: number;
 }

@@ -3,13 +3,13 @@
 import { ByteBuf, type CipherStream } from "../io/ByteBuf";
 
 /** How the server learns the length of a body: it knows it, or it reads one or two bytes first. */
-export type LengthField = "fixed" | "byte" | "short";
+type LengthField = "fixed" | "byte" | "short";
 
 /** Takes a finished packet. The bytes are its own to keep. */
-export type PacketSink = (packet: Uint8Array<ArrayBuffer>) => void;
+type PacketSink = (packet: Uint8Array<ArrayBuffer>) => void;
 
 /** Writes the fields of a body. */
-export type BodyWriter = (payload: ByteBuf) => void;
+type BodyWriter = (payload: ByteBuf) => void;
 
 export class OutboundError extends Error {
   override readonly name = "OutboundError";

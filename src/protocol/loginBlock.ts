@@ -28,7 +28,7 @@ export function isaacSeed({ clientSeed0, clientSeed1, serverSeed }: LoginSeeds):
   ];
 }
 
-export interface RsaCredentials {
+interface RsaCredentials {
   /** As the server knows it. */
   readonly username: string;
   readonly password: string;
@@ -55,7 +55,7 @@ export function buildRsaPlaintext(
   return out.data;
 }
 
-export interface LoginBlockParts {
+interface LoginBlockParts {
   readonly rsaBlock: Uint8Array;
   /** The nonce that solves the server's puzzle. */
   readonly proofOfWork: bigint;

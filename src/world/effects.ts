@@ -2,7 +2,7 @@
 // play once on a tile. Positions and heights are in fine units, 128 to a tile and smaller for higher;
 // times are ticks, angles 2048ths of a turn.
 
-export interface ProjectileMotion {
+interface ProjectileMotion {
   /** Whether it has left its start. */
   moving: boolean;
   currentX: number;

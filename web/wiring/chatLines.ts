@@ -8,7 +8,7 @@ import {
 import type { Host } from "../host";
 
 /** A game message, unless told otherwise. */
-export type PushChatLine = (
+type PushChatLine = (
   text: string,
   type?: number,
   sender?: string,

@@ -35,7 +35,7 @@ export type HudHost = Pick<
 const POUCH_AMOUNT = 8135;
 const DIGITS = /^\d+$/;
 
-/** What the game has no use for yet. */
+/** What the HUD can show and the game has no occasion for. */
 const NEVER_SHOWN = {
   drawToolbelt: false,
   slayerOverlay: false,

@@ -23,7 +23,7 @@ import { mobileCompactOrbSlot } from "../../src/ui/phone/mobileMinimap";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 
-export type OrbStages = Omit<MinimapAreaStages, "drawDots">;
+type OrbStages = Omit<MinimapAreaStages, "drawDots">;
 
 /** Made once: the states are read anew whenever something is drawn. */
 export function orbStages(host: Host, raster: Raster2D): OrbStages {

@@ -22,7 +22,7 @@ import { frameAreasDraw, screenFrameDraw } from "./frame";
 import { hudDraw, menuDraw } from "./hud";
 import { type OverlayContext, overlayContext } from "./overlayContext";
 
-// What the game has no use for yet.
+// What can be drawn over the world and the game has no occasion for.
 const NO_FADE = { fadeInStartCycle: 0, fadeInEndCycle: 0, hiddenEndCycle: 0, fadeOutEndCycle: 0 };
 const NO_BOSS = {
   ...{ hpOverlay: false, hpWidgetX: 0, hpWidgetY: 0, hpWidgetText: "", npcName: null },

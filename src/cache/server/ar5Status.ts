@@ -15,7 +15,7 @@ export interface Ar5StatusState {
   isLoading: boolean;
 }
 
-export interface Ar5StatusStages {
+interface Ar5StatusStages {
   crash(reason: string): void;
   advanceHandshake?(): void;
 }

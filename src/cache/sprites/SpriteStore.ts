@@ -18,9 +18,9 @@ export const SPRITE_STORE_NAMES = [
 ] as const;
 
 export type SpriteOverride = (id: number) => Uint8Array | null;
-export type SpriteDecoder = (encoded: Uint8Array) => DecodedImage | null;
+type SpriteDecoder = (encoded: Uint8Array) => DecodedImage | null;
 
-export interface SpriteEntry {
+interface SpriteEntry {
   readonly position: number;
   readonly length: number;
   readonly offsetX: number;

@@ -16,7 +16,7 @@ export class SpriteBootError extends Error {
   override readonly name = "SpriteBootError";
 }
 
-export interface SpriteHm2State {
+interface SpriteHm2State {
   groupId: number;
   headiconsPrayer: MorvikSprite[] | null;
 }

@@ -12,7 +12,7 @@ type Plain<Value> = Value extends Int32Array | Int16Array
     : Value;
 
 /** An id and its patch. */
-export type PatchRow<Definition> = readonly [id: number, patch: Patch<Definition>];
+type PatchRow<Definition> = readonly [id: number, patch: Patch<Definition>];
 
 /**
  * Builds a table from all its ids, in order, such as "172, 4874-4878", and the patches of those whose

@@ -14,12 +14,12 @@ export interface Upstream {
 }
 
 /** An address of the bridge and the one server that it reaches there. */
-export interface BridgeTarget {
+interface BridgeTarget {
   readonly url: string;
   readonly upstream: Upstream;
 }
 
-export interface WebSocketTransportOptions extends BridgeTarget {
+interface WebSocketTransportOptions extends BridgeTarget {
   /** The bridge's second address, where the cache server isn't the game server. */
   readonly ar5?: BridgeTarget;
 }

@@ -39,7 +39,7 @@ export interface EventTargets<Field> {
 }
 
 /** Keys on which a page would scroll, move its focus or open something. */
-export const SUPPRESSED_KEYS: ReadonlySet<string> = new Set([
+const SUPPRESSED_KEYS: ReadonlySet<string> = new Set([
   "Tab",
   "Space",
   "ArrowLeft",

@@ -7,7 +7,7 @@ import { type CachePersistence, isEmptyBatch } from "../../cache/persistence";
 import { CacheDatabase } from "./CacheDatabase";
 import { browserDatabases } from "./database";
 
-export interface IndexedDbCacheOptions {
+interface IndexedDbCacheOptions {
   /** The database service; the browser's own by default. */
   readonly factory?: IDBFactory | undefined;
   readonly report?: (line: string) => void;

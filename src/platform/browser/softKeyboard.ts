@@ -73,7 +73,7 @@ export function keySinkFor(keys: KeyState): KeySink {
 }
 
 /** The keys that make one text of another, typed at its end. */
-export function mirrorDelta(previous: string, next: string): TextDelta {
+function mirrorDelta(previous: string, next: string): TextDelta {
   const shorter = Math.min(previous.length, next.length);
   let same = 0;
   while (same < shorter && previous[same] === next[same]) same++;

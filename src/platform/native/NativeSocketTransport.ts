@@ -43,7 +43,7 @@ export interface NativeSocketPlugin {
   ): Promise<ListenerHandle>;
 }
 
-export interface NativeSocketTransportOptions {
+interface NativeSocketTransportOptions {
   readonly plugin: NativeSocketPlugin;
   readonly report?: ((line: string) => void) | undefined;
 }

@@ -202,7 +202,7 @@ interface Hsb {
   readonly brightness: number;
 }
 
-export interface Rgb {
+interface Rgb {
   readonly red: number;
   readonly green: number;
   readonly blue: number;

@@ -6,7 +6,7 @@ import type { Model } from "./model";
 const NON_CUSTOM_TEXTURES = 61;
 
 /** The three vertices of the texture triangle through which all faces are to map a texture. */
-export type TextureFlow = ArrayLike<number>;
+type TextureFlow = ArrayLike<number>;
 
 /** What `applyCustomTexture` reads of an item's definition. */
 interface CustomTextured {

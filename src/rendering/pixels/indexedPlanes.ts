@@ -36,7 +36,7 @@ export interface IndexedHeader {
   readonly planesEnd: number;
 }
 
-export interface IndexedPicture extends IndexedHeader {
+interface IndexedPicture extends IndexedHeader {
   readonly frames: readonly IndexedFrame[];
 }
 

@@ -1,5 +1,5 @@
 /** One side of an image within a canvas that is scaled: source positions are 16.16 numbers. */
-export interface ScaledAxis {
+interface ScaledAxis {
   /** How the source position moves for each pixel drawn. */
   readonly step: number;
   /** The pixels before the image, the source position at its first one, and how many it covers. */

@@ -31,7 +31,7 @@ export interface FontIcons {
 }
 
 /** An image of the sprite store, placed from the pen and the baseline. */
-export interface PlacedImage {
+interface PlacedImage {
   readonly sprite: Sprite;
   readonly shift: number;
   readonly top: number;

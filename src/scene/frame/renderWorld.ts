@@ -1,4 +1,5 @@
-// One frame of the world, for a host that supplies its steps one by one. A missing step is left out.
+// One frame of the world, for a host that supplies its steps one by one. A missing step is left out. The
+// page has a world draw of its own.
 import { TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import { type CameraPose, writePose } from "../camera/cameraPose";
 

@@ -118,7 +118,7 @@ export interface PlacementPorts {
 }
 
 /** A loc on its way into the scene. */
-export interface Placing extends Spot {
+interface Placing extends Spot {
   readonly state: PlacementState;
   readonly ports: PlacementPorts;
   readonly definition: ObjectDefinition;

@@ -40,7 +40,7 @@ export interface WallDecoration extends Placed {
   readonly varn: boolean;
 }
 
-export interface GroundDecoration extends Placed {
+interface GroundDecoration extends Placed {
   readonly renderable: Renderable;
   readonly varn: boolean;
 }

@@ -51,7 +51,7 @@ interface OverlayPaint {
 }
 
 /** The columns of a plane from the first up to the end. */
-export interface TileColumns {
+interface TileColumns {
   readonly first: number;
   readonly end: number;
 }

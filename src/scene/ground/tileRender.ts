@@ -55,7 +55,7 @@ export interface TileContext {
 }
 
 /** The height of a tile corner, on the plane that is being drawn. */
-export type CornerHeight = (x: number, y: number) => number;
+type CornerHeight = (x: number, y: number) => number;
 
 /** Of all tiles that are drawn under a point, the last one is picked: it covers the others. */
 export class TileRenderer {

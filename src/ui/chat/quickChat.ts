@@ -64,7 +64,7 @@ const SEPARATOR_COLOUR = 0x847963;
 const HOVERED_COLOUR = 0x577e45;
 const SELECTED_COLOUR = 0x969777;
 
-export interface QuickChatAssets {
+interface QuickChatAssets {
   readonly font: Font;
   sprite(id: number): Sprite | null;
 }
@@ -126,7 +126,7 @@ function drawRows(
 
 const MUTED_LINE = "I'm muted and I can only use quick chat.";
 
-export interface QuickChatPointer {
+interface QuickChatPointer {
   readonly origin: Point;
   readonly pointer: Point;
   /** The left button has gone down in this tick. */

@@ -59,7 +59,7 @@ export interface DelvingState {
 type Named = { readonly displayName: string };
 type Place = { readonly x: number; readonly y: number };
 
-export type DelvingUpdate =
+type DelvingUpdate =
   | { readonly kind: "start"; readonly size: number }
   | { readonly kind: "overlay"; readonly deaths: number; readonly keys: readonly number[] }
   | ({ readonly kind: "addRoom"; readonly room: DelvingRoom } & Place)

@@ -36,7 +36,7 @@ const LINE_SEPARATOR = "---";
 const Phase = { RISING: 0, HOLDING: 1, FALLING: 2 } as const;
 
 /** How the arrow comes and goes; the next arrow goes on where the last one was. */
-export interface ArrowAnimation {
+interface ArrowAnimation {
   opacity: number;
   /** For how many frames it has been at its brightest. */
   hold: number;

@@ -1,4 +1,5 @@
-// What closes over the whole picture: a black pane, and a fade to black and back.
+// What closes over the whole picture: a black pane, and a fade to black and back. No packet starts
+// the fade.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 
 const BLACK = 0;
@@ -8,7 +9,7 @@ const PANE_STEP = 2;
 const PANE_MAX = 255;
 
 /** The black pane, which comes up for a single frame at a time. */
-export interface BlackPane {
+interface BlackPane {
   drawPane: boolean;
   paneOpacity: number;
   /** It grows lighter. */
@@ -36,7 +37,7 @@ export function drawBlackPane(pane: BlackPane, raster: Raster2D): void {
 }
 
 /** When the picture begins to grow dark, is black, grows light again and has done so, in ticks. */
-export interface FadeTransition {
+interface FadeTransition {
   readonly fadeInStartCycle: number;
   readonly fadeInEndCycle: number;
   readonly hiddenEndCycle: number;

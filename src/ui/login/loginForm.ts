@@ -29,7 +29,7 @@ export interface FormStages {
   accounts(): readonly (Pick<SavedAccount, "username"> | null)[];
 }
 
-export type LoginFormState = Pick<
+type LoginFormState = Pick<
   LoginRootState,
   | "accountHovers"
   | "accountDeletion"

@@ -37,7 +37,7 @@ export interface LoadProgress {
   readonly percentage: number;
 }
 
-export interface FadeState {
+interface FadeState {
   readonly fadeValue: number;
   readonly loginMusic: boolean;
   readonly style: LoginStyle;

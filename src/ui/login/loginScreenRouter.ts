@@ -1,6 +1,6 @@
 // Chooses what the login screen shows in a frame.
 
-export interface LoginScreenState {
+interface LoginScreenState {
   readonly lobbyOpen: boolean;
   readonly isLoading: boolean;
 }
@@ -12,7 +12,7 @@ export interface FadeResult {
   readonly originY: number;
 }
 
-export interface LoginScreenStages {
+interface LoginScreenStages {
   lobbyScreen?(): void;
   initDrawingArea?(): void;
   loadingScreen?(): void;

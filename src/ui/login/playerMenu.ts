@@ -15,7 +15,7 @@ const HEAD_STRIDE = 126;
 const HEAD_Y = 388;
 
 /** What a head shows of an account. */
-export type HeadLook = Pick<SavedAccount, "gender" | "kit" | "colors">;
+type HeadLook = Pick<SavedAccount, "gender" | "kit" | "colors">;
 
 /** The root, then one head for each account. */
 export function buildPlayerMenu(accounts: readonly HeadLook[]): Widget[] {
@@ -44,7 +44,7 @@ function playerHead(id: number, account: HeadLook): Widget {
 }
 
 /** An empty layer of the size of a side tab's interface. */
-export function tabInterface(id: number): Widget {
+function tabInterface(id: number): Widget {
   const layer = newWidget(id, id);
   layer.type = WidgetType.Layer;
   layer.width = 512;

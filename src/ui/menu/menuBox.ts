@@ -17,14 +17,6 @@ const BOTTOM_MARGIN = 6;
 
 const BLACK = 0;
 
-/** What of the screen a drawn box has made stale. */
-interface MenuRedraw {
-  readonly inputTaken: boolean;
-  readonly tabAreaAltered: boolean;
-}
-const NOTHING: MenuRedraw = { inputTaken: false, tabAreaAltered: false };
-const PANELS: MenuRedraw = { inputTaken: true, tabAreaAltered: true };
-
 /** Opens the box below the click, as near to it as the canvas allows. */
 export function determineMenuSize(
   menu: Menu,
@@ -75,16 +67,12 @@ export function drawMenu(
   mouseX: number,
   mouseY: number,
   skin: MenuSkin = MenuSkin.Ornate,
-): MenuRedraw {
+): void {
   const left = menu.x - FRAME_INSET;
   const hovered = rowAt(menu, left, mouseX, mouseY);
   if (hovered !== -1) menu.highlightedRow = hovered;
-  if (skin === MenuSkin.Flat) {
-    drawFlat(raster, boldFont, menu, left, hovered);
-    return PANELS;
-  }
-  drawOrnate(raster, boldFont, menu, left, hovered);
-  return NOTHING;
+  const draw = skin === MenuSkin.Flat ? drawFlat : drawOrnate;
+  draw(raster, boldFont, menu, left, hovered);
 }
 
 /** The title bar's lines, from the third on. */

@@ -11,7 +11,7 @@ export interface MinimapIconState {
 }
 
 /** A picture of the first sprite store. */
-export interface IconAssets {
+interface IconAssets {
   sprite(id: number): Sprite | null;
 }
 

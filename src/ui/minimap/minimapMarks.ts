@@ -127,7 +127,7 @@ const tileDot = ({ localPlayer }: PlayersWorld, { x, y }: Placed, sprite: Sprite
   sprite,
 });
 
-export interface DotSprites {
+interface DotSprites {
   readonly npc: Sprite | null;
   readonly player: Sprite | null;
 }

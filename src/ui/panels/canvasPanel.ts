@@ -43,7 +43,7 @@ const BREATH_MS = 280;
 const BRACKET = 6;
 
 /** A small picture of one colour, as runs of pixels: column, row and length of each. */
-export type PixelIcon = readonly (readonly [column: number, row: number, length: number])[];
+type PixelIcon = readonly (readonly [column: number, row: number, length: number])[];
 
 /** Reads a picture in which "#" is a pixel. */
 export const pixelIcon = (...rows: readonly string[]): PixelIcon =>

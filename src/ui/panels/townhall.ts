@@ -1,12 +1,12 @@
 // The board with the townhall's tasks, as the server sends it.
 import type { ByteBuf } from "../../io/ByteBuf";
 
-export const TOWNHALL_BOARD_SIZE = 8;
+const TOWNHALL_BOARD_SIZE = 8;
 
 export const TOWNHALL_STATE_LEVEL_LOCKED = 0;
 export const TOWNHALL_STATE_ACTIVE = 1;
 export const TOWNHALL_STATE_COMPLETED = 2;
-export const TOWNHALL_STATE_EMPTY = 3;
+const TOWNHALL_STATE_EMPTY = 3;
 
 /** A line of a card breaks before the word that brings it to this length. */
 const LINE_LENGTH = 11;
@@ -36,7 +36,7 @@ export interface TownhallBoard {
   tasks: readonly (TownhallTask | null)[];
 }
 
-export type TownhallUpdate = Readonly<TownhallBoard>;
+type TownhallUpdate = Readonly<TownhallBoard>;
 
 export const newTownhallBoard = (): TownhallBoard => ({
   taskLocksAllowed: 0,
@@ -110,7 +110,7 @@ export function formatTownhallDescription(text: string): string {
 }
 
 /** Splits at each blank; blanks at the end add no empty words. */
-export function vmSplitOnSpace(text: string): string[] {
+function vmSplitOnSpace(text: string): string[] {
   const words = text.split(" ");
   while (words.length > 1 && words.at(-1) === "") words.pop();
   return words;

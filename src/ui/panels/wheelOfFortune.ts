@@ -20,7 +20,7 @@ const LATER_DISTANCE = (DRAG_CHANGE_CUTOFF - END_SPIN_CUTOFF) / (1 - LATER_DRAG)
 /** The wheel stops at least that far from the segment's borders. */
 const BORDER = 5;
 
-export interface WheelRandom {
+interface WheelRandom {
   /** Whole turns. */
   turns(): number;
   /** From `low` up to but not including `high`. */

@@ -11,7 +11,7 @@ import { type OrbFrame, VARN_FRAME } from "../minimap/orbLayout";
 import { type ClickCross, CrossType, startCross } from "../state/clickCross";
 import type { UiState } from "../state/uiState";
 
-export interface WalkContext {
+interface WalkContext {
   readonly out: OutboundWriter;
   readonly world: Pick<World, "baseX" | "baseY" | "localPlayer" | "plane">;
   readonly ui: UiState;

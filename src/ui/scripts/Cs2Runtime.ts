@@ -8,7 +8,7 @@ const NONE = -1;
 /** The fonts of scripts, in the order of the widgets' own font numbers. */
 const FONTS: readonly number[] = [FONT_P11_FULL, FONT_P12_FULL, FONT_B12_FULL, FONT_Q8_FULL];
 
-export interface Cs2RuntimeContext {
+interface Cs2RuntimeContext {
   widget(id: number): Widget | null;
   /** Installs a component in place of one with its id. */
   register(widget: Widget): void;

@@ -31,7 +31,7 @@ export const newChatPrompt = (): ChatPrompt => ({
   messageRecipient: 0n,
 });
 
-export interface PromptHolders {
+interface PromptHolders {
   readonly stack: Pick<InterfaceStackState, "inputTaken" | "inputDialogState">;
   readonly prompt: ChatPrompt;
 }

@@ -20,9 +20,12 @@ export interface InterfaceStackState {
   /** Overlay over the game view through which the player still walks. */
   walkableInterfaceId: number;
   disableChatting: boolean;
+  /**
+   * What has changed since the last frame: in the side panel, in its choice, in the chat area. Frames are
+   * drawn whole, so these only tell developers what a click or packet did.
+   */
   needDrawTabArea: boolean;
   tabAreaAltered: boolean;
-  /** The chat area must be redrawn. */
   inputTaken: boolean;
   /** The player pressed "continue" and the server hasn't answered. */
   awaitingServer: boolean;

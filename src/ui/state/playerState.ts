@@ -16,7 +16,7 @@ export const newSkillState = (): SkillState => ({
   maximumLevels: new Int32Array(SKILL_COUNT),
 });
 
-export interface StatusState {
+interface StatusState {
   venom: boolean;
   poisoned: boolean;
   /** What is left for running. */
@@ -32,7 +32,7 @@ export const newStatusState = (): StatusState => ({
   weight: 0,
 });
 
-export interface SessionState {
+interface SessionState {
   rights: number;
   ironman: number;
   running: boolean;
@@ -80,7 +80,7 @@ export const newChatModeState = (): ChatModeState => ({
 });
 
 /** What the player can do with others. */
-export interface PlayerOptions {
+interface PlayerOptions {
   readonly actions: (string | null)[];
   /** The option is in the menu, but no plain click runs it. */
   readonly rightClickOnly: boolean[];

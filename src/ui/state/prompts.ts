@@ -29,7 +29,7 @@ export const newPromptState = (): PromptState => ({
 });
 
 /** What the server tells the player as he logs in. */
-export interface WelcomeFields {
+interface WelcomeFields {
   daysSinceRecoveryChange: number;
   unreadMessages: number;
   members: number;

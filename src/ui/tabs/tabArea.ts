@@ -17,7 +17,7 @@ const LARGE_TABS_Y = 74;
 
 const NONE = -1;
 
-export interface TabAreaState {
+interface TabAreaState {
   readonly layout: FrameLayout;
   readonly panels: PanelState;
   readonly ui: { readonly stack: InterfaceStackState };

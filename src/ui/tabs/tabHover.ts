@@ -10,7 +10,7 @@ import { TAB_ORDER, TAB_POSITION_X } from "./generated/tabStrip";
 import { oldTabAt } from "./oldTabButtons";
 import { SLOTS_PER_ROW, SMALL_TABS, SUMMONING_TAB } from "./tabStripState";
 
-export interface MinimapMenuContext {
+interface MinimapMenuContext {
   readonly menu: Menu;
   readonly mouse: Readonly<Point>;
   /** How the buttons lie around the minimap. */

@@ -1,4 +1,5 @@
-// The console in which staff type commands, and what it remembers.
+// The console in which staff type commands, and what it remembers. The page draws it and
+// has no key that opens it.
 import { editLine, isEnter } from "./lineEditing";
 
 const CONSOLE_RING_SIZE = 17;

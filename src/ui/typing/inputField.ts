@@ -1,4 +1,5 @@
 // The text field of an interface that has the keyboard. How much it takes depends on how wide its text is.
+// The page hands it no keys.
 
 import type { Widget } from "../components/widget";
 import { BACKSPACE_KEY, isEnter, isPrintable } from "./lineEditing";
@@ -13,7 +14,7 @@ export class MissingTabInterfaceError extends Error {
   }
 }
 
-export interface InputFieldContext {
+interface InputFieldContext {
   /** The field that was clicked last. */
   readonly selected: Widget | null;
   /** -1 for none. */

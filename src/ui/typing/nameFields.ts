@@ -1,4 +1,5 @@
 // Small fields for names: those that search for players and items, and the one of the abuse report.
+// The page hands them no keys.
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import { sendStringInput } from "../../protocol/stringInput";
 import type { Widget } from "../components/widget";
@@ -10,7 +11,7 @@ const SEARCH_MAX_LENGTH = 20;
 const NAME_MAX_LENGTH = 12;
 const SPACE = 32;
 
-export interface SearchFields {
+interface SearchFields {
   readonly searchingPlayers: boolean;
   readonly searchingItems: boolean;
   widget(id: number): Widget | null;

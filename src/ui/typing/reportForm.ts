@@ -1,4 +1,5 @@
 // What the player writes about somebody he reports: a name and a reason, in a box each.
+// The server opens and fills the form; the page hands it no keys.
 import { optimizeText } from "../../io/base37";
 import type { ChatViewState } from "../chat/chatView";
 import { BACKSPACE_KEY, isEnter, TAB_KEY } from "./lineEditing";
@@ -17,7 +18,7 @@ export const newReportForm = (): ReportForm => ({
   reportBox2Selected: false,
 });
 
-export interface ReportFormContext {
+interface ReportFormContext {
   readonly form: ReportForm;
   readonly chatView: Pick<ChatViewState, "inputString">;
   /** A game message. */

@@ -48,7 +48,7 @@ const NpcMask = {
 const CHAT_TICKS = 100;
 const DEFINITION_LEVEL = 0xffff;
 
-export interface NpcUpdateContext {
+interface NpcUpdateContext {
   readonly tick: number;
   readonly npcs: (Npc | null)[];
   /** The NPCs in sight, in the server's order. */
@@ -64,7 +64,7 @@ export interface NpcUpdateContext {
   readonly sequence?: SequenceLookup;
 }
 
-export interface NpcUpdateResult {
+interface NpcUpdateResult {
   readonly removed: number[];
   readonly added: number[];
   /** Bytes behind the last block; below 0 when the blocks ran past the end. */

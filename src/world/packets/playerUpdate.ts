@@ -41,7 +41,7 @@ const CHAT_TICKS = 150;
 /** A forced chat that begins with it appears in the chat box as well. */
 const ALSO_IN_CHAT_BOX = "~";
 
-export interface PlayerUpdateContext {
+interface PlayerUpdateContext {
   readonly tick: number;
   readonly players: (Player | null)[];
   /** The players in sight, in the server's order. */
@@ -59,7 +59,7 @@ export interface PlayerUpdateContext {
   readonly sequence?: SequenceLookup;
 }
 
-export interface PlayerUpdateResult {
+interface PlayerUpdateResult {
   readonly removed: number[];
   readonly added: number[];
   /** Null unless the local player was placed. */

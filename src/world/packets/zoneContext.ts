@@ -35,8 +35,6 @@ export interface ZoneContext extends LocWorld {
   readonly groundItems: GroundItemMap;
   readonly effects: WorldEffects;
   readonly tileHeight: (plane: number, fineX: number, fineY: number) => number;
-  /** Whether a spot animation has a sequence to play. Without this test every one has. */
-  readonly hasSequence?: (spotAnimId: number, varn: boolean) => boolean;
   readonly onPlayerLocTransform: ((transform: PlayerLocTransform) => void) | undefined;
   readonly onGroundItemChange: ((x: number, y: number) => void) | undefined;
 }

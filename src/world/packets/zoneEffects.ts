@@ -75,7 +75,7 @@ function areaGraphic(
     startFrame,
     flow: startFrame,
     duration: 0,
-    expired: zone.hasSequence?.(spotAnimId, varn) === false,
+    expired: false,
   });
 }
 

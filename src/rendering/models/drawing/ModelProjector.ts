@@ -22,7 +22,7 @@ const CLIPPED = -5000;
 /** Interfaces and icons show models at one size whatever the camera does. */
 const SINGLE_FIELD_OF_VIEW = 512;
 
-export interface ProjectionOutcome {
+interface ProjectionOutcome {
   /** False for a model outside of the view. */
   readonly drawn: boolean;
   /** Part of it may lie before the near plane. */

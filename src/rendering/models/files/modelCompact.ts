@@ -19,7 +19,7 @@ const TEXTURED = 2;
 const TEXTURED_COLOUR = 127;
 const OWN_CORNERS = -1;
 
-export interface CompactFormat {
+interface CompactFormat {
   /** The vertices may have bone weights, and 255 is a vertex label like any other. */
   readonly skeletal: boolean;
   readonly indexBits: 16 | 32;

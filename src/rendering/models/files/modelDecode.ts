@@ -19,7 +19,7 @@ export function modelFormat(data: Uint8Array, source: ModelSourceFlags | boolean
   return ModelFormat.LEGACY;
 }
 
-export interface DecodeOptions {
+interface DecodeOptions {
   /** Moves a model of the format old718 to the animation groups of the other hand. */
   readonly switchHandsCustom?: boolean;
 }

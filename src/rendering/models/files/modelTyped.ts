@@ -55,7 +55,7 @@ interface LabelBlock {
 }
 
 /** What a footer tells about the blocks in front of it. */
-export interface TypedLayout extends Counts, Presence, Lengths {
+interface TypedLayout extends Counts, Presence, Lengths {
   readonly texturesCount: number;
   readonly hasFaceTypes: boolean;
   readonly faceLabels: LabelBlock;

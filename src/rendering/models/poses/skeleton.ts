@@ -31,7 +31,7 @@ const PLACE = 3;
 const SIZE = 6;
 const NO_POSE = new Float32Array(POSE_PARTS).fill(1, SIZE);
 
-export class Bone {
+class Bone {
   readonly parentIndex: number;
   parent: Bone | null = null;
   /** One for each rest frame, as are the next three. */

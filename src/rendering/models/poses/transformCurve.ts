@@ -35,7 +35,7 @@ export function toComponentOf(id: number): number {
 
 // ── Keyframes. ──
 
-export interface Keyframe {
+interface Keyframe {
   readonly tick: number;
   readonly value: number;
   /** The slopes of the curve before and after the keyframe, each as a distance in time and in value. */
