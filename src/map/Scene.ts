@@ -2,6 +2,7 @@ import { CollisionFlag } from "./CollisionMap";
 import { MapDataType } from "./mapIndex";
 import { RenderFlag } from "./renderFlag";
 import { isInScene, PLANE_COUNT, SCENE_SIZE, sceneIndex } from "./sceneSize";
+import { TerrainTiles } from "./TerrainTiles";
 import { SQUARE_SIZE, TerrainSquare } from "./terrain";
 
 const TILES = PLANE_COUNT * SCENE_SIZE * SCENE_SIZE;
@@ -17,22 +18,12 @@ export const cornerIndex = (plane: number, x: number, y: number): number =>
  * What the map files say of each tile of the loaded region, and the shade and the cover that its locs
  * give. Every region load fills a new one.
  */
-export class Scene {
+export class Scene extends TerrainTiles {
   /** The world tile of scene tile (0, 0). */
   readonly baseX: number;
   readonly baseY: number;
 
   // Over tiles, by `sceneIndex`.
-  /** Of the tile's south-west corner; heights grow downward. */
-  readonly heights = new Int32Array(TILES);
-  /** Floor ids plus 1; 0 is none. */
-  readonly underlays = new Int16Array(TILES);
-  readonly overlays = new Int16Array(TILES);
-  readonly overlayShapes = new Int8Array(TILES);
-  /** Quarter turns. */
-  readonly overlayRotations = new Int8Array(TILES);
-  readonly renderFlags = new Int8Array(TILES);
-  readonly seaBlocked = new Uint8Array(TILES);
   /** The edition of each tile, as squares of several meet in one scene. */
   readonly dataTypes = new Int8Array(TILES);
 
@@ -46,6 +37,7 @@ export class Scene {
   readonly loaded = new Uint8Array(SCENE_SIZE * SCENE_SIZE);
 
   constructor(baseX: number, baseY: number) {
+    super(TILES);
     this.baseX = baseX;
     this.baseY = baseY;
   }

@@ -12,6 +12,7 @@ import { ByteBuf } from "../io/ByteBuf";
 import { proceduralHeight } from "./heightNoise";
 import { isLegacyRegion, MapDataType } from "./mapIndex";
 import { PLANE_COUNT } from "./sceneSize";
+import { TerrainTiles } from "./TerrainTiles";
 
 /** Tiles on each side of a map square. */
 export const SQUARE_SIZE = 64;
@@ -38,19 +39,13 @@ interface TerrainOptions {
   readonly regionY: number;
 }
 
-/** What a terrain file says of each tile, by `TerrainSquare.at`; the fields are those of `Scene`. */
-export class TerrainSquare {
+/** The tiles of a map square, by `TerrainSquare.at`. */
+export class TerrainSquare extends TerrainTiles {
   readonly regionId: number;
   readonly dataType: number;
-  readonly heights = new Int32Array(TILES);
-  readonly underlays = new Int16Array(TILES);
-  readonly overlays = new Int16Array(TILES);
-  readonly overlayShapes = new Int8Array(TILES);
-  readonly overlayRotations = new Int8Array(TILES);
-  readonly renderFlags = new Int8Array(TILES);
-  readonly seaBlocked = new Uint8Array(TILES);
 
   constructor(regionId: number, dataType: number) {
+    super(TILES);
     this.regionId = regionId;
     this.dataType = dataType;
   }

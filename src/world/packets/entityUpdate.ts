@@ -23,6 +23,10 @@ interface EntitiesInSight {
   readonly absent: (index: number) => Error;
 }
 
+/** How far a new entity stands from the local player on one axis: a signed number of so many bits. */
+export const readDelta = (buf: ByteBuf, bits: number): number =>
+  (buf.readBits(bits) << (32 - bits)) >> (32 - bits);
+
 /** Reads how the first `count` entities moved. All the others have left, and so have some of these. */
 export function decodeListed(buf: ByteBuf, count: number, inSight: EntitiesInSight): void {
   const { entities, indices, tick, flagged, removed, absent } = inSight;

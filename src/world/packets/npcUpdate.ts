@@ -14,6 +14,7 @@ import {
   decodeListed,
   HEALTH_BAR_TICKS,
   idOrNone,
+  readDelta,
 } from "./entityUpdate";
 
 /** The index that ends the list of new NPCs. */
@@ -123,7 +124,6 @@ function decodeNewNpcs(
   if (npcViewBits < 1 || npcViewBits > MAX_VIEW_BITS) {
     throw new NpcUpdateError(`npcViewBits ${npcViewBits} is outside the usable range`);
   }
-  const signShift = 32 - npcViewBits;
   while (buf.bitPos + MIN_NEW_NPC_BITS <= buf.capacity * 8) {
     const index = buf.readBits(INDEX_BITS);
     if (index === NPC_LIST_TERMINATOR) return;
@@ -132,8 +132,8 @@ function decodeNewNpcs(
     indices.push(index);
     added.push(index);
     npc.lastSeen = tick;
-    const y = localPathY + ((buf.readBits(npcViewBits) << signShift) >> signShift);
-    const x = localPathX + ((buf.readBits(npcViewBits) << signShift) >> signShift);
+    const y = localPathY + readDelta(buf, npcViewBits);
+    const x = localPathX + readDelta(buf, npcViewBits);
     const teleport = buf.readBits(1) === 1;
     // Its size decides where the middle of its tiles is.
     define(npc, buf.readBits(NPC_TYPE_BITS), context, failures);

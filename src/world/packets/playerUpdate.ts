@@ -12,6 +12,7 @@ import {
   decodeListed,
   HEALTH_BAR_TICKS,
   idOrNone,
+  readDelta,
   readSteps,
 } from "./entityUpdate";
 
@@ -147,14 +148,11 @@ function decodeNewPlayers(
     player.lastSeen = tick;
     if (buf.readBits(1) === 1) flagged.push(index);
     const teleport = buf.readBits(1) === 1;
-    const y = localPlayer.pathY[0] + readDelta(buf);
-    const x = localPlayer.pathX[0] + readDelta(buf);
+    const y = localPlayer.pathY[0] + readDelta(buf, DELTA_BITS);
+    const x = localPlayer.pathX[0] + readDelta(buf, DELTA_BITS);
     player.setPosition(x, y, teleport);
   }
 }
-
-const readDelta = (buf: ByteBuf): number =>
-  (buf.readBits(DELTA_BITS) << (32 - DELTA_BITS)) >> (32 - DELTA_BITS);
 
 // ── What changed about one player. ──
 

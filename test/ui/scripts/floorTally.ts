@@ -1,16 +1,14 @@
 // The screen at a floor's end as the tests and the benchmark play it: its 332 components, made up, in one
 // tree, with a party of five.
 import { type Widget, WidgetType } from "../../../src/ui/components/widget";
-import { Menu } from "../../../src/ui/menu/menu";
-import { type AspectContext, processAspect } from "../../../src/ui/pointer/aspectProcess";
+import { processAspect } from "../../../src/ui/pointer/aspectProcess";
 import { script3267, script3276 } from "../../../src/ui/scripts/bindings/cs2Simulation";
-import { Cs2Hooks } from "../../../src/ui/scripts/Cs2Hooks";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
 import { IF_933 } from "../../../src/ui/scripts/floorEnd/generated/if933";
 import { PARTY } from "../../../src/ui/scripts/floorEnd/party";
 import { script2275 } from "../../../src/ui/scripts/floorEnd/setUp";
 import { widgetOf } from "../widgetDrawing";
-import { scriptsOf } from "./scripting";
+import { pointingAt, scriptsOf } from "./scripting";
 
 const [ROOT, SCREEN, CONTENT] = [0, 1, 2];
 const CANVAS = { width: 765, height: 503 };
@@ -72,16 +70,7 @@ export function floorEndOf(varcs: Readonly<Record<number, number>> = {}) {
   script2275(runtime, state, widget, true);
   components[CONTENT].onTimerHook = () => script3267(runtime, state, widget);
 
-  const context: AspectContext = {
-    widget,
-    menu: new Menu(),
-    hooks: new Cs2Hooks(),
-    mouse: { clickMode2: 0, clickMode3: 0, clickX: 0, clickY: 0 },
-    wheel: { rotation: 0 },
-    report: (_, error) => {
-      throw error;
-    },
-  };
+  const context = pointingAt(widget);
   const root = [IF_933[ROOT]];
   return {
     components,

@@ -3,10 +3,8 @@ import { interfaces } from "../../../sample/content/interfaces";
 import { OutboundWriter } from "../../../src/protocol/OutboundWriter";
 import { updateAspectLayout } from "../../../src/ui/components/aspectLayout";
 import { loadBuiltInterface } from "../../../src/ui/components/builtInterfaces";
-import { Menu } from "../../../src/ui/menu/menu";
-import { type AspectContext, processAspect } from "../../../src/ui/pointer/aspectProcess";
+import { processAspect } from "../../../src/ui/pointer/aspectProcess";
 import { attachAspectHooks } from "../../../src/ui/scripts/bindings/attachAspectHooks";
-import { Cs2Hooks } from "../../../src/ui/scripts/Cs2Hooks";
 import { Cs2State } from "../../../src/ui/scripts/cs2State";
 import { executeLoadHook } from "../../../src/ui/scripts/loadHook";
 import {
@@ -14,7 +12,7 @@ import {
   newInterfaceStackState,
   setOpenInterface,
 } from "../../../src/ui/state/interfaceStack";
-import { scriptsOf } from "./scripting";
+import { pointingAt, scriptsOf } from "./scripting";
 
 export function sampleInterfaces(resized = false) {
   const widgets = interfaces.widgets().widgets.map((one) => {
@@ -36,16 +34,7 @@ export function sampleInterfaces(resized = false) {
     ...{ rt, state, widget, stack, hooks, out, spriteGroupIdForName },
     resized: () => resized,
   });
-  const context: AspectContext = {
-    widget,
-    menu: new Menu(),
-    hooks: new Cs2Hooks(),
-    mouse: { clickMode2: 0, clickMode3: 0, clickX: 0, clickY: 0 },
-    wheel: { rotation: 0 },
-    report: (_, error) => {
-      throw error;
-    },
-  };
+  const context = pointingAt(widget);
   return {
     attached,
     state,

@@ -1,4 +1,7 @@
 import type { Widget } from "../../../src/ui/components/widget";
+import { Menu } from "../../../src/ui/menu/menu";
+import type { AspectContext } from "../../../src/ui/pointer/aspectProcess";
+import { Cs2Hooks } from "../../../src/ui/scripts/Cs2Hooks";
 import { Cs2Runtime } from "../../../src/ui/scripts/Cs2Runtime";
 
 /** What a store of some components is to scripts. Sprites are numbered as the scripts name them. */
@@ -23,3 +26,15 @@ export function scriptsOf(widgets: readonly Widget[], level = 0) {
 }
 
 export const runtimeOf = (...widgets: Widget[]): Cs2Runtime => scriptsOf(widgets).runtime;
+
+/** A pointer that rests on interfaces; what fails there fails the test. */
+export const pointingAt = (widget: AspectContext["widget"]): AspectContext => ({
+  widget,
+  menu: new Menu(),
+  hooks: new Cs2Hooks(),
+  mouse: { clickMode2: 0, clickMode3: 0, clickX: 0, clickY: 0 },
+  wheel: { rotation: 0 },
+  report: (_, error) => {
+    throw error;
+  },
+});

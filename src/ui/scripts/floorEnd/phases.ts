@@ -33,6 +33,18 @@ const RESULT_PANEL_HEIGHT = 80;
 /** Where the box of the party's penalty comes to rest. */
 const UNBALANCED_BOX_Y = 138;
 
+const countAmount = (part: number, amount: number): Phase => ({
+  ticks: 50,
+  shows: [part],
+  play: (screen, percent) => screen.countUp(part, tenths(screen.varc(amount)), percent),
+});
+
+const showSign = (part: number): Phase => ({
+  ticks: 25,
+  shows: [part],
+  play: (screen, percent) => screen.fadeIn(part, percent),
+});
+
 export const PHASES: readonly Phase[] = [
   { ticks: 25, shows: [192, 17] },
   {
@@ -43,17 +55,8 @@ export const PHASES: readonly Phase[] = [
       screen.burst(Part.FloorLight);
     },
   },
-  {
-    ticks: 50,
-    shows: [Part.FloorAmount],
-    play: (screen, percent) =>
-      screen.countUp(Part.FloorAmount, tenths(screen.varc(Varc.FloorAmount)), percent),
-  },
-  {
-    ticks: 25,
-    shows: [Part.FloorSign],
-    play: (screen, percent) => screen.fadeIn(Part.FloorSign, percent),
-  },
+  countAmount(Part.FloorAmount, Varc.FloorAmount),
+  showSign(Part.FloorSign),
   {
     ticks: 25,
     shows: [Part.PrestigeRow, Part.PrestigeText, Part.PrestigeBurst],
@@ -63,28 +66,14 @@ export const PHASES: readonly Phase[] = [
       screen.burst(Part.PrestigeLight);
     },
   },
-  {
-    ticks: 50,
-    shows: [Part.PrestigeAmount],
-    play: (screen, percent) =>
-      screen.countUp(Part.PrestigeAmount, tenths(screen.varc(Varc.PrestigeAmount)), percent),
-  },
-  {
-    ticks: 25,
-    shows: [Part.PrestigeSign],
-    play: (screen, percent) => screen.fadeIn(Part.PrestigeSign, percent),
-  },
+  countAmount(Part.PrestigeAmount, Varc.PrestigeAmount),
+  showSign(Part.PrestigeSign),
   {
     ticks: 25,
     shows: [Part.BaseRow, Part.BaseText, Part.BaseBurst],
     play: (screen) => screen.burst(Part.BaseLight),
   },
-  {
-    ticks: 50,
-    shows: [Part.BaseAmount],
-    play: (screen, percent) =>
-      screen.countUp(Part.BaseAmount, tenths(screen.varc(Varc.BaseAmount)), percent),
-  },
+  countAmount(Part.BaseAmount, Varc.BaseAmount),
   {
     ticks: 100,
     hides: [Part.AmountsHighlight],
