@@ -1,5 +1,5 @@
 // The bars at the top of the view for a fight that many are in: the health of whom they fight, and the
-// shield of a raid's enemy. No packet raises them.
+// shield of a raid's enemy. The page raises neither.
 import { idiv, toVmInt, vmDoubleString } from "../../core/vmMath";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
