@@ -1,6 +1,6 @@
 import * as depthPlane from "./depthPlane";
 import * as outline from "./outline";
-import { depthsFrom, firstLanes, LANES } from "./pixels";
+import { depthsAfter, depthsFrom, evenStep, firstLanes, LANES } from "./pixels";
 
 const COLUMN_BITS: i32 = 14;
 const PLANE_BITS: i32 = 14;
@@ -98,7 +98,9 @@ export function textured(
       if (start < end) {
         if (rowStart + start < 0) return;
         const stop = min(rowStart + end, pixelCount);
-        let near = depthsFrom(rowDepth + slope * f32(start), slope);
+        const depth = rowDepth + slope * f32(start);
+        const depthStep = evenStep(depth, slope, end - start);
+        let near = depthsFrom(depth, slope);
         let shade = rowShade + start * shadeStep;
         let u = rowU + (start - originX) * (uStep >> GROUP_BITS);
         let v = rowV + (start - originX) * (vStep >> GROUP_BITS);
@@ -121,7 +123,25 @@ export function textured(
           );
           const level = i32x4.splat(shade >> 8);
           const groupEnd = min(group + GROUP, stop);
-          for (let at = group; at < groupEnd; at += 4) {
+          let at = group;
+          // Most of the ground: whole groups without holes, which replace what is there.
+          if (!depthCheck && group + GROUP <= stop) {
+            const first = fetch(texels, positions);
+            const more = i32x4.add(positions, i32x4.splat(step << 2));
+            const second = fetch(texels, more);
+            if (i32x4.all_true(first) && i32x4.all_true(second)) {
+              const pixel = (<usize>group) << 2;
+              v128.store(depths + pixel, near);
+              v128.store(pixel, lit(first, level));
+              near = depthsAfter(near, slope, depthStep);
+              v128.store(depths + pixel, near, 16);
+              v128.store(pixel, lit(second, level), 16);
+              near = depthsAfter(near, slope, depthStep);
+              shade += shadeStep << GROUP_BITS;
+              continue;
+            }
+          }
+          for (; at < groupEnd; at += 4) {
             const pixel = (<usize>at) << 2;
             const colours = fetch(texels, positions);
             if (!depthCheck && at + 4 <= stop && i32x4.all_true(colours)) {
@@ -136,7 +156,7 @@ export function textured(
               v128.store(depths + pixel, v128.bitselect(near, stored, drawn));
               v128.store(pixel, v128.bitselect(lit(colours, level), v128.load(pixel), drawn));
             }
-            near = depthsFrom(f32x4.extract_lane(near, 3) + slope, slope);
+            near = depthsAfter(near, slope, depthStep);
             positions = i32x4.add(positions, i32x4.splat(step << 2));
           }
           shade += shadeStep << GROUP_BITS;

@@ -53,32 +53,37 @@ export function rotateSprite(
       const lower = upper + columns;
       if (column < 0 || line < 0 || column + 1 >= columns || lower + 1 >= from.length) return;
 
-      const right = (u >> 8) & 0xff;
-      const down = (v >> 8) & 0xff;
-      const weight4 = right * down;
-      const weight3 = (down << 8) - weight4;
-      const weight2 = (right << 8) - weight4;
-      const weight1 = ONE - weight2 - weight3 - weight4;
       const pixel1 = from[upper];
       const pixel2 = from[upper + 1];
       const pixel3 = from[lower];
       const pixel4 = from[lower + 1];
-      const red =
-        ((pixel1 >> 16) & 0xff) * weight1 +
-        ((pixel2 >> 16) & 0xff) * weight2 +
-        ((pixel3 >> 16) & 0xff) * weight3 +
-        ((pixel4 >> 16) & 0xff) * weight4;
-      const green =
-        ((pixel1 >> 8) & 0xff) * weight1 +
-        ((pixel2 >> 8) & 0xff) * weight2 +
-        ((pixel3 >> 8) & 0xff) * weight3 +
-        ((pixel4 >> 8) & 0xff) * weight4;
-      const blue =
-        (pixel1 & 0xff) * weight1 +
-        (pixel2 & 0xff) * weight2 +
-        (pixel3 & 0xff) * weight3 +
-        (pixel4 & 0xff) * weight4;
-      into[at++] = (red & 0xff0000) | ((green >> 8) & 0xff00) | (blue >> 16);
+      // Most of a map is plain ground, where there is nothing to mix.
+      if (pixel1 === pixel2 && pixel1 === pixel3 && pixel1 === pixel4) {
+        into[at++] = pixel1 & 0xffffff;
+      } else {
+        const right = (u >> 8) & 0xff;
+        const down = (v >> 8) & 0xff;
+        const weight4 = Math.imul(right, down);
+        const weight3 = (down << 8) - weight4;
+        const weight2 = (right << 8) - weight4;
+        const weight1 = ONE - weight2 - weight3 - weight4;
+        const red =
+          Math.imul((pixel1 >> 16) & 0xff, weight1) +
+          Math.imul((pixel2 >> 16) & 0xff, weight2) +
+          Math.imul((pixel3 >> 16) & 0xff, weight3) +
+          Math.imul((pixel4 >> 16) & 0xff, weight4);
+        const green =
+          Math.imul((pixel1 >> 8) & 0xff, weight1) +
+          Math.imul((pixel2 >> 8) & 0xff, weight2) +
+          Math.imul((pixel3 >> 8) & 0xff, weight3) +
+          Math.imul((pixel4 >> 8) & 0xff, weight4);
+        const blue =
+          Math.imul(pixel1 & 0xff, weight1) +
+          Math.imul(pixel2 & 0xff, weight2) +
+          Math.imul(pixel3 & 0xff, weight3) +
+          Math.imul(pixel4 & 0xff, weight4);
+        into[at++] = (red & 0xff0000) | ((green >> 8) & 0xff00) | (blue >> 16);
+      }
       u = (u + cosine) | 0;
       v = (v - sine) | 0;
     }
