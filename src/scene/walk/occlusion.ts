@@ -1,5 +1,6 @@
 // Which parts of the scene lie hidden behind large flat faces: walls and floors between them and the
 // camera. Each face casts a shadow away from the camera, and what lies in it as a whole needn't be drawn.
+// The page gives it no such faces, so nothing is left out.
 import type { HeightGrid } from "../../map/groundHeight";
 import { PLANE_COUNT, SCENE_SIZE, TILE_UNITS } from "../../map/sceneSize";
 import {

@@ -1,4 +1,4 @@
-// The search for items in place of the chat's lines.
+// The search for items in place of the chat's lines. The page has nothing that opens it.
 import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
