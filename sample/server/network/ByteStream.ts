@@ -99,6 +99,8 @@ export class ByteStream {
       if (cut.after < bytes.length) {
         this.faults.cut = null;
         this.post(bytes.subarray(0, cut.after));
+        // The client may be back before the socket says that it has closed.
+        this.brokenOff = true;
         this.socket.close(BROKEN_OFF, "broken off by a test");
         return;
       }
