@@ -1,4 +1,6 @@
 // The end of a drag: a click after all, or an item on its way to another slot or to a tab of the bank.
+
+import type { Point } from "../../core/geometry";
 import { MouseButton } from "../../input/MouseState";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { Widget } from "../components/widget";
@@ -7,10 +9,12 @@ import type { InventoryHover } from "../menu/inventoryProcess";
 import { OptionVarp } from "../settings/settingsActions";
 import { FIXED_VIEWPORT } from "../state/frameLayout";
 import { DragSurface, type MenuClickContext, openBox, opensBox, runTopRow } from "./menuClick";
+import type { MobileRegions } from "./rightClick";
 
 export interface DragReleaseContext extends MenuClickContext {
   readonly inventoryHover: InventoryHover;
   readonly out: OutboundWriter;
+  readonly mobile?: Pick<MobileRegions, "central" | "centralScale">;
   /** Builds the menu anew, and with it finds the slot under the pointer. */
   rebuildMenu(): void;
 }
@@ -53,15 +57,26 @@ function drop(context: DragReleaseContext): void {
   dropOnSlot(context);
 }
 
-function dropOnBankTab({ drag, inventoryHover, layout, mouse, out }: DragReleaseContext): void {
+function dropOnBankTab(context: DragReleaseContext): void {
+  const { drag, inventoryHover, out } = context;
   if (drag.dragWidgetId !== BANK_GRID) return;
-  const { canvasHeight, canvasWidth, resized } = layout;
-  const x = mouse.x - (resized ? (canvasWidth >> 1) - 360 : FIXED_VIEWPORT.x);
-  const y = mouse.y - (resized ? (canvasHeight >> 1) - 235 : FIXED_VIEWPORT.y);
+  const { x, y } = pointerInBank(context);
   if (y < BANK_STRIP_TOP || y > BANK_STRIP_TOP + BANK_STRIP_HEIGHT) return;
   const tab = Math.floor((x - BANK_TAB_LEFT) / BANK_TAB_WIDTH);
   const target = BANK_TAB_TARGETS[tab];
   if (target !== undefined) sendDrag(out, target, false, drag.dragSlot, inventoryHover.slot);
+}
+
+function pointerInBank({ layout, mobile, mouse }: DragReleaseContext): Point {
+  if (mobile) {
+    const { central, centralScale } = mobile;
+    return { x: (mouse.x - central.x) / centralScale, y: (mouse.y - central.y) / centralScale };
+  }
+  const { canvasHeight, canvasWidth, resized } = layout;
+  return {
+    x: mouse.x - (resized ? (canvasWidth >> 1) - 360 : FIXED_VIEWPORT.x),
+    y: mouse.y - (resized ? (canvasHeight >> 1) - 235 : FIXED_VIEWPORT.y),
+  };
 }
 
 function dropOnSlot({ drag, inventoryHover, out, ui, widget }: DragReleaseContext): void {

@@ -147,14 +147,19 @@ test("a short press, or one that hardly moves, is a click", () => {
 const FIXED = frameLayoutForMode("fixed", { width: 0, height: 0 });
 const RESIZED = frameLayoutForMode("resizable", { width: 1000, height: 700 });
 
+/** On a phone, half as large as elsewhere. */
+const SMALL = { mobile: { central: { x: 60, y: 100 }, centralScale: 0.5 } };
+
 test.each([
-  ["fixed", FIXED, 4 + 75, 4 + 40],
-  ["fixed", FIXED, 4 + 121, 4 + 77],
-  ["resizable", RESIZED, 140 + 75, 115 + 40],
-  ["resizable", RESIZED, 140 + 121, 115 + 77],
-])("%s: an item of the bank can go to any corner of one of its tabs", (_, layout, x, y) => {
+  ["fixed", { layout: FIXED }, 4 + 75, 4 + 40],
+  ["fixed", { layout: FIXED }, 4 + 121, 4 + 77],
+  ["resizable", { layout: RESIZED }, 140 + 75, 115 + 40],
+  ["resizable", { layout: RESIZED }, 140 + 121, 115 + 77],
+  ["phone", SMALL, 60 + 38, 100 + 20],
+  ["phone", SMALL, 60 + 60, 100 + 38],
+])("%s: an item of the bank can go to any corner of one of its tabs", (_, place, x, y) => {
   const { context, drop, sent } = dragging(DRAGGABLE, BANK);
-  context.layout = layout;
+  Object.assign(context, place);
   drop(5, x, y);
   const [tab] = sent();
   expect(tab).toEqual([214, 13 + 128, 0, 0, 128, 0, x >> 5, 0]);
