@@ -36,7 +36,12 @@ const ui = newUiRootState();
 const panels = { ...newPanelState("mobile"), showTab: true };
 panels.tabInterfaceIds.fill(1);
 const layout = frameLayoutForMode("mobile", { width: WIDTH, height: HEIGHT });
-const phone = newPhone({ panels, ui, screen: { layout, safeArea: NO_SAFE_AREA } });
+const phone = newPhone({
+  panels,
+  ui,
+  screen: { layout, safeArea: NO_SAFE_AREA },
+  widget: () => null,
+});
 if (!phone) throw new Error("this is a phone's layout");
 
 const device = { batteryLevel: 80, charging: true, wifi: true };

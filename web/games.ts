@@ -22,6 +22,7 @@ import { newMapLoader } from "./wiring/maps";
 import { newMinimap } from "./wiring/minimap";
 import { wireModels } from "./wiring/models";
 import { newScripts } from "./wiring/scripts";
+import { widgetLookup } from "./wiring/widgetLookup";
 import { wireWidgets } from "./wiring/widgets";
 import { newWorldDraw } from "./wiring/worldDraw";
 
@@ -65,7 +66,7 @@ function newGame(page: PageHost): Host {
   const chatView = newChatViewState();
   const maps = newMapLoader({ boot, chatView, definitions, game, models, ui, world });
   const panels = newPanelState(parameters.mode);
-  const phone = newPhone({ panels, screen, ui });
+  const phone = newPhone({ panels, screen, ui, widget: widgetLookup(page) });
   const parts = { ...page, maps, models, panels, phone, ui, world };
   const entities = wireEntities(parts);
   const icons = wireItemIcons(parts);

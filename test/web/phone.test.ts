@@ -1,16 +1,24 @@
 import { expect, test } from "vitest";
 import { newUiRootState } from "../../src/app/uiRoot";
+import { newWidget } from "../../src/ui/components/widget";
 import { NO_SAFE_AREA } from "../../src/ui/phone/mobileLayout";
 import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
 import { newPanelState } from "../../src/ui/state/panels";
 import { newPhone } from "../../web/phone/phone";
 import { mobileRegions } from "../../web/phone/regions";
 
+const SCRIPTED = 933;
+
 function opened(width = 1038) {
   const ui = newUiRootState();
   const panels = newPanelState("mobile");
   const layout = frameLayoutForMode("mobile", { width, height: 480 });
-  const phone = newPhone({ panels, ui, screen: { layout, safeArea: NO_SAFE_AREA } });
+  const phone = newPhone({
+    panels,
+    ui,
+    screen: { layout, safeArea: NO_SAFE_AREA },
+    widget: (id) => Object.assign(newWidget(id, 0), id === SCRIPTED && { xMode: 0 }),
+  });
   if (!phone) throw new Error("this is a phone's layout");
   return { panels, phone, ui };
 }
@@ -32,6 +40,14 @@ test("the layout stays the same record until something opens", () => {
   phone.mobileTabsCollapsed = true;
   const { sidePanelVisible, tabsCollapsed } = phone.mobileUiLayout();
   expect([sidePanelVisible, tabsCollapsed]).toEqual([true, true]);
+});
+
+test("on tablets, what scripts lay out stays as large as it is, beside the side tabs", () => {
+  const { phone, ui } = opened(640);
+  ui.stack.openInterfaceId = SCRIPTED;
+  const { central, centralScale, tabBlockBounds } = phone.mobileUiLayout();
+  expect([central.width, centralScale]).toEqual([512, 1]);
+  expect(central.x + central.width).toBeLessThanOrEqual(tabBlockBounds.x);
 });
 
 test("what takes the place of the inventory opens the side panel, a dialogue the chat box", () => {

@@ -20,7 +20,7 @@ function phone(loggedIn: boolean) {
     login: { loggedIn, state: newLoginRootState() },
     menu: new Menu(true),
     panels,
-    phone: newPhone({ panels, screen, ui }),
+    phone: newPhone({ panels, screen, ui, widget: () => null }),
     screen,
     ui,
   };

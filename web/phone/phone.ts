@@ -1,4 +1,7 @@
 // The phone's part of a game: what the player has opened on its screen, and where everything is for it.
+
+import { hasAspect } from "../../src/ui/components/aspectLayout";
+import type { Widget } from "../../src/ui/components/widget";
 import { computeMobileLayout, type MobileLayout } from "../../src/ui/phone/mobileLayout";
 import { InputDialog } from "../../src/ui/state/prompts";
 import type { Host } from "../host";
@@ -13,6 +16,7 @@ export interface Phone {
 
 type PhoneHost = Pick<Host, "panels" | "ui"> & {
   readonly screen: Pick<Screen, "layout" | "safeArea">;
+  widget(id: number): Widget | null;
 };
 
 const NONE = -1;
@@ -25,6 +29,7 @@ const Flag = {
   ChatVisible: 8,
   TabsCollapsed: 16,
   AmountPromptOpen: 32,
+  CentralUnscaled: 64,
 } as const;
 
 /** Null in the other layouts. */
@@ -47,6 +52,7 @@ export function newPhone(host: PhoneHost): Phone | null {
           panelOpen: (flags & Flag.PanelOpen) !== 0,
           panelRequired: (flags & Flag.PanelRequired) !== 0,
           centralOpen: (flags & Flag.CentralOpen) !== 0,
+          centralUnscaled: (flags & Flag.CentralUnscaled) !== 0,
           chatVisible: (flags & Flag.ChatVisible) !== 0,
           tabsCollapsed: (flags & Flag.TabsCollapsed) !== 0,
           amountPromptOpen: (flags & Flag.AmountPromptOpen) !== 0,
@@ -59,15 +65,18 @@ export function newPhone(host: PhoneHost): Phone | null {
 }
 
 /** Asked many times a tick and a frame. */
-function presentation({ panels, ui }: PhoneHost, { mobileTabsCollapsed }: Phone): number {
+function presentation(host: PhoneHost, { mobileTabsCollapsed }: Phone): number {
+  const { panels, ui } = host;
   const { prompt, stack } = ui;
   const centralOpen = stack.openInterfaceId !== NONE;
+  const central = centralOpen ? host.widget(stack.openInterfaceId) : null;
   // A question to the player brings the chat box back.
   const isAsked = stack.backDialogId !== NONE || stack.inputDialogState !== 0 || prompt.showInput;
   return (
     (panels.showTab ? Flag.PanelOpen : 0) |
     (stack.invOverlayInterfaceId !== NONE ? Flag.PanelRequired : 0) |
     (centralOpen ? Flag.CentralOpen : 0) |
+    (central && hasAspect(central) ? Flag.CentralUnscaled : 0) |
     ((panels.showChat && !centralOpen) || isAsked ? Flag.ChatVisible : 0) |
     (mobileTabsCollapsed ? Flag.TabsCollapsed : 0) |
     (stack.inputDialogState === InputDialog.AMOUNT ? Flag.AmountPromptOpen : 0)

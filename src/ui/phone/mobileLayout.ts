@@ -34,6 +34,8 @@ export interface MobileLayoutInput {
   readonly panelRequired?: boolean;
   /** A main interface is open. */
   readonly centralOpen: boolean;
+  /** It is of those that scripts lay out, which are never shown smaller. */
+  readonly centralUnscaled?: boolean;
   readonly chatVisible: boolean;
   /** The second column of the tabs is folded away. */
   readonly tabsCollapsed?: boolean;
@@ -188,10 +190,10 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
   const minimapVisible = !centralOpen && (!chat || chat.x + chat.width <= minimap.x);
   // Beside a panel that must stay, the main interface would lie over it on tablets.
   const roomScale = panel.availableInterfaceBounds.width / CENTRAL_INTERFACE_WIDTH;
-  const centralScale = Math.min(
-    centralInterfaceScale(canvasWidth),
-    Math.max(roomScale, MOBILE_CENTRAL_MIN_SCALE),
-  );
+  const centralScale =
+    input.centralUnscaled === true
+      ? 1
+      : Math.min(centralInterfaceScale(canvasWidth), Math.max(roomScale, MOBILE_CENTRAL_MIN_SCALE));
   const central = placeCentral(
     input,
     panel.availableInterfaceBounds,
