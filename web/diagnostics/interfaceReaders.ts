@@ -2,6 +2,7 @@
 // game that is played when it is called.
 import { uiScrollRecord } from "../../src/ui/components/uiScroll";
 import { type Widget, WidgetType } from "../../src/ui/components/widget";
+import { showsFullscreen } from "../../src/ui/hud/gameScreen";
 import { OptionVarp } from "../../src/ui/settings/settingsActions";
 import { openTabInterface } from "../../src/ui/state/panels";
 import type { Games } from "../games";
@@ -67,7 +68,7 @@ function uiRuntime({ host }: Games) {
   };
 }
 
-/** Each option is a varp. No welcome screen is ever raised over the game. */
+/** Each option is a varp. */
 function clientOptions({ host }: Games) {
   const { session, settings, stack } = host.ui;
   return {
@@ -77,7 +78,7 @@ function clientOptions({ host }: Games) {
     splitPrivateChat: settings[OptionVarp.SplitPrivateChat],
     insertMode: settings[OptionVarp.InsertMode],
     running: session.running,
-    welcomeScreenRaised: false,
+    welcomeScreenRaised: showsFullscreen({ stack, mapsReady: host.maps.ready }),
     dialogueSuppressed: stack.awaitingServer,
   };
 }

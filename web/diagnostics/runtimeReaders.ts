@@ -2,6 +2,7 @@
 import type { VestrelClient } from "../../src/client/VestrelClient";
 import { TILE_SHIFT } from "../../src/map/sceneSize";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
+import { showsFullscreen } from "../../src/ui/hud/gameScreen";
 import type { Host } from "../host";
 
 const CHAT_HEAD = 6;
@@ -83,8 +84,8 @@ function player({ ui, world }: Host) {
   };
 }
 
-/** Neither a welcome screen nor a tab that the server asks for is anything that this client waits for. */
-function gameScreen({ chatPane, game, running, ui, worldDraw }: Host) {
+/** The server asks for no tab that this client would have to wait for. */
+function gameScreen({ chatPane, game, maps, running, ui, worldDraw }: Host) {
   const cycle = game.client?.timers.cycleTimer ?? worldDraw.drawnCycle;
   return {
     chatScroll: chatPane.chatScroll,
@@ -92,7 +93,7 @@ function gameScreen({ chatPane, game, running, ui, worldDraw }: Host) {
     cycleTimer: cycle - worldDraw.drawnCycle,
     drawCount: running.fullscreenDraws,
     itemResultScrollPos: chatPane.itemResultScrollPos,
-    welcomeScreenRaised: false,
+    welcomeScreenRaised: showsFullscreen({ stack: ui.stack, mapsReady: maps.ready }),
     serverTabRequest: -1,
     needDrawTabArea: ui.stack.needDrawTabArea,
     inputTaken: ui.stack.inputTaken,

@@ -33,13 +33,20 @@ export interface GameScreenInput extends ChatBarInput {
   widget(id: number): Widget | null;
 }
 
+/** Whether a fullscreen interface stands in the world's place. */
+export const showsFullscreen = ({
+  stack,
+  mapsReady,
+}: Pick<GameScreenState, "stack" | "mapsReady">): boolean =>
+  stack.fullscreenInterfaceId !== NONE && mapsReady;
+
 export function drawGameScreen(
   state: GameScreenState,
   stages: GameScreenStages,
   input: GameScreenInput,
 ): void {
   const { stack, mapsReady } = state;
-  if (stack.fullscreenInterfaceId !== NONE && mapsReady) {
+  if (showsFullscreen(state)) {
     drawFullscreen(state, stages, input);
     return;
   }

@@ -16,11 +16,11 @@ import {
 } from "./generated/tabStrip";
 import { OLD_SLOTS_PER_ROW, OLD_TAB_ORDER, oldButtonPlace } from "./oldTabButtons";
 import {
+  beginCoverage,
   HOVER_SPRITE,
   hasInterface,
   ICON_BASE_OLD,
   isOldLook,
-  newCoverage,
   SELECTED_SPRITE,
   SIDE_ICON_BASE,
   SLOTS_PER_ROW,
@@ -61,7 +61,7 @@ export function drawResizedTabStrip(
   const button = stages.sprite(isOld ? BUTTON_OLD : BUTTON);
   if (button) (isOld ? drawOldButtons : drawButtons)(raster, state, button);
   if (state.panels.showTab) drawPanel(raster, state, stages);
-  const coverage = newCoverage(button !== null);
+  const coverage = beginCoverage(button !== null);
   if (state.ui.stack.invOverlayInterfaceId !== -1) return coverage;
   if (!isOld) coverage.hover = drawHover(raster, state, stages);
   if (state.panels.showTab) {

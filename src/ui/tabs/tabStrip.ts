@@ -13,10 +13,10 @@ import {
 } from "./generated/tabStrip";
 import { drawResizedTabStrip } from "./resizedTabStrip";
 import {
+  beginCoverage,
   HOVER_SPRITE,
   hasInterface,
   isOldLook,
-  newCoverage,
   SELECTED_SPRITE,
   SIDE_ICON_BASE,
   SLOTS_PER_ROW,
@@ -72,7 +72,7 @@ export function drawTabStrip(
     BACKDROPS[state.settings.numbers.GAME_FRAME_REVISION] ?? BACKDROPS[1],
   );
   if (backdrop) drawSprite(raster, backdrop, STRIP_X, STRIP_Y);
-  const coverage = newCoverage(backdrop !== null);
+  const coverage = beginCoverage(backdrop !== null);
   if (state.ui.stack.invOverlayInterfaceId !== -1) return coverage;
   if (!isOldLook(state)) coverage.hover = drawTabHover(raster, state, stages);
   if (state.panels.showTab) coverage.selection = drawSelectedTab(raster, state, stages);

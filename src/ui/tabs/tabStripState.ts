@@ -26,12 +26,16 @@ export interface TabStripCoverage {
   hover: boolean;
 }
 
-export const newCoverage = (backdrop: boolean): TabStripCoverage => ({
-  backdrop,
-  icons: 0,
-  selection: false,
-  hover: false,
-});
+const drawn: TabStripCoverage = { backdrop: false, icons: 0, selection: false, hover: false };
+
+/** One record for all frames. */
+export function beginCoverage(backdrop: boolean): TabStripCoverage {
+  drawn.backdrop = backdrop;
+  drawn.icons = 0;
+  drawn.selection = false;
+  drawn.hover = false;
+  return drawn;
+}
 
 /** From this width of the canvas on, the buttons of the resizable layout stand in one row. */
 export const SMALL_TABS = 1000;
