@@ -11,7 +11,8 @@ const PAGE = fileURLToPath(new URL("../.local/page/", import.meta.url));
 const { PORT = "8080" } = process.env;
 const port = Number(PORT);
 if (!Number.isInteger(port) || port < 0 || port > 65535) {
-  throw new Error(`PORT is no port number: "${PORT}"`);
+  console.error(`PORT is no port number: "${PORT}"`);
+  process.exit(1);
 }
 
 const world = await startSampleWorld({
@@ -45,6 +46,7 @@ await buildPage({ ...links, ...process.env, ...servers, ...world.buildSettings }
 console.log(`
 Vestrel is ready:  ${world.url}
 In a window of any size:  ${world.url}?resizable
+As on a phone:  ${world.url}?layout=mobile
 
 Log in as "${world.account.name}" with the password "${world.account.password}".
 The same password lets others in, each under a name of their own.

@@ -153,9 +153,12 @@ const frames = dropDown(
   ["Walnut", "Old walnut", "Old, with a new map"],
   { width: 200 },
 );
-const hitMarks = dropDown(SETTINGS_WINDOW + 102, "SPLATS", ["First", "Second", "Third"], {
-  width: 200,
-});
+const hitMarks = dropDown(
+  SETTINGS_WINDOW + 102,
+  "SPLATS",
+  ["Rising, with the weapon", "Plain", "By kind of hit"],
+  { width: 200 },
+);
 
 export const settingsWindow = windowOf(
   { id: SETTINGS_WINDOW, firstPart: SETTINGS_WINDOW + 110, title: "Settings" },
