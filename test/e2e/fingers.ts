@@ -7,6 +7,9 @@ import { frames, landLoads, openGame, PATIENTLY, type Visit, visit } from "./pla
 
 /** How many steps a finger makes on its way. */
 const STEPS = 4;
+const MILLIS_TO_LIFT = 200;
+/** Until the client takes it for no short press. */
+const FRAMES_TO_CARRY = 20;
 /** Until the client has acted on a tap: it moves the pointer there first. */
 const FRAMES_TO_ACT = 5;
 
@@ -19,6 +22,8 @@ export interface PhonePlayer extends Visit {
   tap(place: Point): Promise<void>;
   /** Moves fingers, each from one place to another. */
   drag(...ways: (readonly [from: Point, to: Point])[]): Promise<void>;
+  /** Rests on an item until it can be lifted, and takes it somewhere. */
+  carry(from: Point, to: Point): Promise<void>;
   /** Types as phones do: each word is composed, letter by letter. */
   write(text: string): Promise<void>;
   enter(): Promise<void>;
@@ -75,6 +80,17 @@ async function fingersOn(player: Visit): Promise<PhonePlayer> {
       await frames(page, 1);
       await touch("touchEnd");
       await frames(page, 1);
+    },
+    async carry(from, to) {
+      await touch("touchStart", from);
+      await frames(page, FRAMES_TO_ACT);
+      await page.waitForTimeout(MILLIS_TO_LIFT);
+      for (let step = 1; step <= STEPS; step++) {
+        await touch("touchMove", between(from, to, step / STEPS));
+      }
+      await frames(page, FRAMES_TO_CARRY);
+      await touch("touchEnd");
+      await frames(page, FRAMES_TO_ACT);
     },
     async write(text) {
       for (const word of text.match(/\S+\s*/g) ?? []) await compose(device, word);
