@@ -2,7 +2,7 @@
 // nobody asks.
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { askNumber } from "../../sample/server/packets/screens";
+import { askNumber, openScreen } from "../../sample/server/packets/screens";
 import { logout } from "../../sample/server/packets/session";
 import type { Point } from "../../src/core/geometry";
 import { atLoginScreen, enter, frames, inTheWorld, PATIENTLY, ticks } from "./play";
@@ -194,4 +194,14 @@ test("drivers do what a player or the server does, by the same ways", async () =
   });
   const command = () => world.received.some(({ body }) => body.includes("hello, village!"));
   await expect.poll(command, PATIENTLY).toBe(true);
+
+  const isWorldHidden = () =>
+    page.evaluate(() => window.__vestrel?.runtime.gameScreen.welcomeScreenRaised);
+  expect(await isWorldHidden()).toBe(false);
+  await page.evaluate((id) => {
+    const bank = window.__vestrel?.runtime.probe.widgetObject(id);
+    if (bank) bank.fullscreen = true;
+  }, BANK);
+  world.send(openScreen(BANK));
+  await expect.poll(isWorldHidden, PATIENTLY).toBe(true);
 });
