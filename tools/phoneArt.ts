@@ -2,6 +2,7 @@
 // They are part of the client, and look like the rest of the village.
 
 import {
+  areaOf,
   BRONZE,
   CREAM,
   crisp,
@@ -37,8 +38,6 @@ type Brush = (on: Painting) => void;
 const RED = rgb(0xc9402c);
 const GREEN = rgb(0x86b85a);
 
-const areaOf = ({ height, width }: Painting) => ({ x: 0, y: 0, width, height });
-
 // ── Stones ──
 
 interface Stone {
@@ -55,7 +54,7 @@ const LOGOUT: Stone = { top: 0x70392c, foot: 0x42201c };
 const stone =
   ({ foot, isLit, top }: Stone): Brush =>
   (on) => {
-    const all = areaOf(on);
+    const all = areaOf(on.width, on.height);
     fillArea(on, all, INK);
     const face = inset(all, 1);
     fillArea(on, face, (x, y) => {
@@ -187,7 +186,7 @@ const boot = union(box(3, 3, 5.5, 11, 1), box(3, 10, 10.5, 5, 2));
 /** The leather of the other panels, laid so that its edges meet. */
 const leatherTile: Brush = (on) => {
   const { height, width } = on;
-  fillArea(on, areaOf(on), (x, y) => {
+  fillArea(on, areaOf(width, height), (x, y) => {
     const across = (row: number) => mix(leather(x + width, row), leather(x, row), x / width);
     return mix(across(y + height), across(y), y / height);
   });

@@ -2,7 +2,7 @@
 // by its place in the list.
 import { encodePictures, type Picture } from "../encode/pictures";
 import { picture } from "../paint/files";
-import { Painting, rgb } from "../paint/Painting";
+import { Painting } from "../paint/Painting";
 import { box, circle } from "../paint/shapes";
 import { viewBorder } from "./art/frame";
 import {
@@ -15,6 +15,7 @@ import {
   skull,
   target,
 } from "./art/marks";
+import { INK } from "./art/materials";
 import { compass } from "./art/minimap";
 import { orbs } from "./art/orbs";
 import { ARROW_COUNT, PIECE_COUNT, scrollArrow, scrollPiece } from "./art/scrollbars";
@@ -28,7 +29,7 @@ const each = (count: number, draw: (at: number) => Painting): Picture =>
  */
 function mapBack(): Painting {
   const [width, height] = [172, 160];
-  const on = new Painting(width, height).fill(box(0, 0, width, height), rgb(0x17100d));
+  const on = new Painting(width, height).fill(box(0, 0, width, height), INK);
   const map = circle(98, 81, 73.4);
   const dial = circle(16.5, 16.5, 16.6);
   for (let y = 0; y < height; y++) {

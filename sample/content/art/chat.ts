@@ -3,6 +3,7 @@ import { type Colour, downwards, mix, type Painting, rgb } from "../../paint/Pai
 import { box, circle, ellipse, line, polygon, union } from "../../paint/shapes";
 import {
   type Area,
+  areaOf,
   BRONZE,
   crisp,
   emboss,
@@ -20,7 +21,7 @@ import {
   woodenFrame,
 } from "./materials";
 
-const BOX = { x: 0, y: 0, width: 519, height: 142 };
+const BOX = areaOf(519, 142);
 const FRAME = 6;
 
 /** A sheet whose edges have darkened with age. */
@@ -42,7 +43,7 @@ const chatBox = () =>
 /** The 3D view shows through this one. */
 const clearChatBox = () =>
   picture(506, 129, (on) => {
-    fillArea(on, { x: 0, y: 0, width: 506, height: 129 }, (x, y) => {
+    fillArea(on, areaOf(506, 129), (x, y) => {
       const [red, green, blue] = leather(x, y);
       return [red, green, blue, 0.55];
     });

@@ -7,6 +7,7 @@ import { noise } from "../land/noise";
 import { sheet } from "./chat";
 import {
   type Area,
+  areaOf,
   BRONZE,
   CREAM,
   crisp,
@@ -46,7 +47,7 @@ export const delvingBack = (
 
 export const veil = (width: number, height: number): Painting =>
   picture(width, height, (on) => {
-    fillArea(on, { x: 0, y: 0, width, height }, (x, y) => mix(leather(x, y), INK, 0.5));
+    fillArea(on, areaOf(width, height), (x, y) => mix(leather(x, y), INK, 0.5));
   });
 
 const RED_INK = rgb(0x7a2f1c);
@@ -65,14 +66,14 @@ export const flourish = (width: number): Painting =>
 export const halo = (width: number, height: number): Painting =>
   picture(width, height, (on) => {
     [GOLD, rgb(0xd89a3c), rgb(0xa8642c)].forEach((colour, at) => {
-      rim(on, inset({ x: 0, y: 0, width, height }, at), colour);
+      rim(on, inset(areaOf(width, height), at), colour);
     });
   });
 
 /** A board for the number that matters; a darker one has bright letters, too. */
 export const scoreBoard = (width: number, height: number, isDark = false): Painting =>
   picture(width, height, (on) => {
-    const all = { x: 0, y: 0, width, height };
+    const all = areaOf(width, height);
     fillArea(on, all, (x, y) => mix(walnut("across")(x, y), rgb(0xe9d9b0), isDark ? 0.3 : 0.62));
     rim(on, all, rgb(0x5a3a22));
     sunk(on, inset(all, 1));
@@ -155,9 +156,7 @@ const stratum = (floor: number) => STRATA.findLast(([from]) => floor >= from) ??
 export const shaft: Painting = picture(SHAFT.width, SHAFT_HEIGHT, (on) => {
   const { width, firstFloor, floor: step } = SHAFT;
   const night: Colour = rgb(0x1c2438);
-  fillArea(on, { x: 0, y: 0, width, height: firstFloor }, (_, y) =>
-    mix(night, rgb(0x6a5a78), y / firstFloor),
-  );
+  fillArea(on, areaOf(width, firstFloor), (_, y) => mix(night, rgb(0x6a5a78), y / firstFloor));
   for (let star = 0; star < 18; star++) {
     on.fill(box((star * 53) % width, (star * 17) % 34, 1, 1), CREAM);
   }
@@ -178,7 +177,7 @@ export const shaft: Painting = picture(SHAFT.width, SHAFT_HEIGHT, (on) => {
       mix(rgb(rock), INK, 0.25 + 0.4 * noise(px, py, 9)),
     );
     // Rooms lie along each floor, never in the same places.
-    fillArea(on, { x: 34, y: y + 1, width: width - 44, height: step - 2 }, rgb(0x17100d));
+    fillArea(on, { x: 34, y: y + 1, width: width - 44, height: step - 2 }, INK);
     for (let x = 36; x < width - 14; ) {
       const length = 12 + ((floor * 37 + x * 13) % 26);
       const room = { x, y: y + 2, width: Math.min(length, width - 12 - x), height: step - 4 };

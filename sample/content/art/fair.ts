@@ -3,7 +3,7 @@
 import { downwards, mix, type Painting, rgb } from "../../paint/Painting";
 import { box, circle, line, polygon, union, without } from "../../paint/shapes";
 import {
-  type Area,
+  areaOf,
   BRONZE,
   crisp,
   emboss,
@@ -21,8 +21,6 @@ import {
   walnut,
 } from "./materials";
 import { buttonPair, closeButton } from "./windows";
-
-const areaOf = (width: number, height: number): Area => ({ x: 0, y: 0, width, height });
 
 // ── The board of tasks. ──
 

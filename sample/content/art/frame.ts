@@ -4,6 +4,7 @@ import { downwards, mix, Painting, rgb } from "../../paint/Painting";
 import { box, circle } from "../../paint/shapes";
 import {
   type Area,
+  areaOf,
   BRONZE,
   emboss,
   fillArea,
@@ -18,7 +19,6 @@ import {
   walnut,
   woodenFrame,
 } from "./materials";
-
 import { tabIcons } from "./tabIcons";
 
 const VIEW = { width: 520, height: 334 };
@@ -120,19 +120,19 @@ const litTab = (size: { readonly width: number; readonly height: number }): Pain
 /** The parts of the resizable layout, which has no wall to put them on. */
 const freeTab = (width: number, height: number): Painting => {
   const on = new Painting(width, height);
-  tabButton(on, { x: 0, y: 0, width, height });
+  tabButton(on, areaOf(width, height));
   return on;
 };
 
 const freePanelGround = (): Painting => {
   const { width, height } = OPEN_TAB;
-  return fillArea(new Painting(width, height), { x: 0, y: 0, width, height }, leather);
+  return fillArea(new Painting(width, height), areaOf(width, height), leather);
 };
 
 function freePanelFrame(): Painting {
   const [width, height] = [204, 274];
   const on = new Painting(width, height);
-  woodenFrame(on, { x: 0, y: 0, width, height: height + 1 }, 7);
+  woodenFrame(on, areaOf(width, height + 1), 7);
   return on;
 }
 

@@ -3,7 +3,7 @@ import { type Painting, rgb } from "../../paint/Painting";
 import { box, line } from "../../paint/shapes";
 import { letterArt } from "./letter";
 import { BRONZE, crisp, emboss, GOLD, INK, OLD_BRONZE, picture } from "./materials";
-import { STEEL } from "./signColours";
+import { STEEL, WOOD } from "./signColours";
 import { skillIcons } from "./skillIcons";
 
 /** Many may fight here. */
@@ -17,7 +17,7 @@ const crossedSwords = () =>
         const side = Math.sign(tip - hilt);
         emboss(on, line(3, [hilt + 3 * side, 19], [tip, 3]), STEEL, 2);
         emboss(on, line(2.4, [hilt, 15], [hilt + 7 * side, 22]), GOLD, 2);
-        emboss(on, line(2.4, [hilt - side, 23.5], [hilt + side, 21.5]), rgb(0xa5683c), 2);
+        emboss(on, line(2.4, [hilt - side, 23.5], [hilt + side, 21.5]), WOOD, 2);
       }
     }),
   );

@@ -2,7 +2,7 @@
 import { type Painting, rgb } from "../../paint/Painting";
 import { box, circle, line, polygon } from "../../paint/shapes";
 import {
-  type Area,
+  areaOf,
   BRONZE,
   CREAM,
   crisp,
@@ -32,7 +32,7 @@ const PIECE = 16;
 function letterFrame(): Painting[] {
   const [width, height] = [3 * PIECE, 4 * PIECE];
   const whole = picture(width, height, (on) => {
-    const all: Area = { x: 0, y: 0, width, height };
+    const all = areaOf(width, height);
     fillArea(on, all, leather);
     [INK, BRONZE, OLD_BRONZE, INK].forEach((colour, edge) => {
       const inner = { x: edge, y: edge, width: width - 2 * edge, height: height - 2 * edge };

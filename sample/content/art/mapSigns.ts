@@ -1,7 +1,7 @@
 // What the minimap shows: things seen from above, four pixels to a tile, and signs for places of use.
 import { type Colour, type Painting, rgb } from "../../paint/Painting";
 import { box, circle, grown, polygon, type Shape, union } from "../../paint/shapes";
-import { crisp, emboss, GOLD, INK, picture, shade } from "./materials";
+import { CREAM, crisp, emboss, GOLD, INK, picture, shade } from "./materials";
 import { skillIcons } from "./skillIcons";
 
 /** By the numbers that things have for them. */
@@ -38,7 +38,7 @@ export const mapPictures = (): ReadonlyMap<number, Painting> =>
 const plate = (draw: (on: Painting) => void): Painting =>
   crisp(
     picture(15, 15, (on) => {
-      on.fill(circle(7.5, 7.5, 7.4), INK).fill(circle(7.5, 7.5, 6.4), rgb(0xf3e5c6));
+      on.fill(circle(7.5, 7.5, 7.4), INK).fill(circle(7.5, 7.5, 6.4), CREAM);
       draw(on);
     }),
   );

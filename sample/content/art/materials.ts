@@ -41,6 +41,9 @@ export interface Area {
   readonly height: number;
 }
 
+/** All of a picture of this size. */
+export const areaOf = (width: number, height: number): Area => ({ x: 0, y: 0, width, height });
+
 export const inset = ({ x, y, width, height }: Area, by: number): Area => ({
   x: x + by,
   y: y + by,

@@ -15,6 +15,7 @@ import {
   without,
 } from "../../paint/shapes";
 import {
+  areaOf,
   BRONZE,
   CREAM,
   crisp,
@@ -91,7 +92,7 @@ function globe(on: Painting, x: number, y: number, radius: number): void {
 
 function panel(map: Point, dial: Point, ...globes: readonly Point[]): Painting {
   const on = new Painting(245, 168);
-  const all = { x: 0, y: 0, width: on.width, height: on.height };
+  const all = areaOf(on.width, on.height);
   fillArea(on, all, walnut("across"));
   rim(on, all, INK);
   raised(on, inset(all, 1));
@@ -186,7 +187,7 @@ const teleport: Sign = (on, middle) => {
 
 const squareButton = (colour: Colour, edge: Colour): Painting =>
   picture(21, 21, (on) => {
-    const all = { x: 0, y: 0, width: 21, height: 21 };
+    const all = areaOf(21, 21);
     fillArea(on, all, INK);
     const plate = inset(all, 1);
     fillArea(on, plate, downwards(1, shade(colour, 0.1), 20, shade(colour, -0.3)));
@@ -227,7 +228,7 @@ export const compass = (): Painting =>
     on.fill(circle(middle, middle, 2), INK).fill(circle(middle, middle, 1.1), GOLD);
   });
 
-const emptyMap = () => crisp(picture(156, 156, (on) => on.fill(circle(78, 78, 77), rgb(0x17100d))));
+const emptyMap = () => crisp(picture(156, 156, (on) => on.fill(circle(78, 78, 77), INK)));
 
 /** By their numbers in the sprite store. */
 export const minimapArt = (): [number, Painting][] => [

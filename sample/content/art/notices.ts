@@ -4,6 +4,7 @@ import { box, circle, grown, line, union } from "../../paint/shapes";
 import { sheet } from "./chat";
 import {
   type Area,
+  areaOf,
   crisp,
   emboss,
   fillArea,
@@ -61,7 +62,7 @@ export const pins = { free: pin(rgb(0xc9422f)), taken: pin(GOLD), done: tick } a
 /** What the slips hang on. */
 export const boards = (width: number, height: number): Painting =>
   picture(width, height, (on) => {
-    const all = { x: 0, y: 0, width, height };
+    const all = areaOf(width, height);
     fillArea(on, all, (x, y) => mix(walnut("across")(x, y), INK, 0.3));
     for (let y = 46; y < height; y += 46) on.fill(box(0, y, width, 1), INK);
     rim(on, all, INK);

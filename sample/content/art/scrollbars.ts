@@ -2,7 +2,7 @@
 // wood for windows, in pale wood for a newer one, and in stone for what lies over the view.
 import { type Colour, downwards, type Painting, rgb } from "../../paint/Painting";
 import { box, polygon } from "../../paint/shapes";
-import { CREAM, INK, inset, picture, raised, rim, shade } from "./materials";
+import { areaOf, CREAM, INK, inset, picture, raised, rim, shade } from "./materials";
 
 const WIDTH = 16;
 const PIECE = 5;
@@ -36,7 +36,7 @@ export const scrollPiece = (at: number): Painting =>
 export const scrollArrow = (at: number): Painting =>
   picture(WIDTH, WIDTH, (on) => {
     const colour: Colour = MATERIALS[at >> 1];
-    const all = { x: 0, y: 0, width: WIDTH, height: WIDTH };
+    const all = areaOf(WIDTH, WIDTH);
     on.fill(
       box(0, 0, WIDTH, WIDTH),
       downwards(0, shade(colour, 0.08), WIDTH, shade(colour, -0.25)),

@@ -13,6 +13,7 @@ import {
 } from "../../paint/shapes";
 import type { WornSlot } from "../interfaces/goods/wornSlots";
 import {
+  areaOf,
   BRONZE,
   crisp,
   fillArea,
@@ -28,7 +29,7 @@ import {
 const SLOT = 32;
 
 export const slotPlate: Painting = picture(SLOT + 4, SLOT + 4, (on) => {
-  const all = { x: 0, y: 0, width: SLOT + 4, height: SLOT + 4 };
+  const all = areaOf(SLOT + 4, SLOT + 4);
   fillArea(on, all, INK);
   rim(on, inset(all, 1), BRONZE, OLD_BRONZE);
   fillArea(on, inset(all, 2), (x, y) => mix(leather(x, y), INK, 0.4));

@@ -13,6 +13,7 @@ import {
   without,
 } from "../../paint/shapes";
 import { CREAM, crisp, emboss, GOLD, INK, picture, shade } from "./materials";
+import { STEEL, WOOD } from "./signColours";
 
 const SIZE = 20;
 const MIDDLE = SIZE / 2;
@@ -135,7 +136,7 @@ export const weaken = (colour: Colour, count: number): Painting =>
 /** Roots that hold somebody's feet. */
 export const bind = (count: number): Painting =>
   icon((on) => {
-    emboss(on, union(box(7, 2, 5, 12, 1), box(7, 11, 9, 5, 2)), rgb(0xa5683c), 2);
+    emboss(on, union(box(7, 2, 5, 12, 1), box(7, 11, 9, 5, 2)), WOOD, 2);
     for (let at = 0; at < count; at++) {
       const y = 6 + at * 4;
       emboss(on, line(1.8, [3.5, y + 2], [8, y], [13, y + 1.5], [16.5, y - 0.5]), rgb(0x6fa544), 2);
@@ -216,18 +217,18 @@ export const crumble: Painting = icon((on) => {
 /** The staff of a power that lends its strength. */
 export const staff = (colour: Colour): Painting =>
   icon((on) => {
-    emboss(on, line(2.2, [4.5, 17], [12.5, 6.5]), rgb(0xa5683c), 2);
+    emboss(on, line(2.2, [4.5, 17], [12.5, 6.5]), WOOD, 2);
     glowing(on, star(5, 5.4, 2.6, 13.5, 5.8), colour, 2);
   });
 
 export const dart: Painting = icon((on) => {
-  emboss(on, line(2, [5, 15], [14, 6]), rgb(0xc3c8cc), 2);
-  emboss(on, polygon([12.5, 3.5], [17.5, 2.5], [16.5, 7.5]), rgb(0xc3c8cc), 2);
+  emboss(on, line(2, [5, 15], [14, 6]), STEEL, 2);
+  emboss(on, polygon([12.5, 3.5], [17.5, 2.5], [16.5, 7.5]), STEEL, 2);
   emboss(on, polygon([2, 14], [6, 11.5], [8.5, 14], [6, 18]), rgb(0x9a6bc8), 2);
 });
 
 export const crossbowBolt: Painting = icon((on) => {
-  emboss(on, line(2.2, [4, 16], [13, 7]), rgb(0xa5683c), 2);
+  emboss(on, line(2.2, [4, 16], [13, 7]), WOOD, 2);
   emboss(on, polygon([11, 4.5], [17, 3], [15.5, 9]), rgb(0x5fa8d0), 2);
 });
 

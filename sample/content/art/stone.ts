@@ -3,7 +3,7 @@ import { downwards, mix, type Painting, rgb } from "../../paint/Painting";
 import { circle, line, polygon, union } from "../../paint/shapes";
 import { noise } from "../land/noise";
 import {
-  type Area,
+  areaOf,
   BRONZE,
   CREAM,
   crisp,
@@ -27,8 +27,6 @@ const stone =
   ([dark, light]: typeof STONE | typeof PRESSED = STONE) =>
   (x: number, y: number) =>
     mix(dark, light, noise(x, y, 17) * 0.6 + noise(x, y, 2.4) * 0.4);
-
-const areaOf = (width: number, height: number): Area => ({ x: 0, y: 0, width, height });
 
 /** The face of a button, which its frame goes around. */
 export const stoneFace = (width: number, height: number): Painting =>

@@ -3,7 +3,7 @@ import { type Colour, downwards, mix, type Painting, rgb } from "../../paint/Pai
 import { box, circle, line, polygon, union } from "../../paint/shapes";
 import { button, sheet } from "./chat";
 import {
-  type Area,
+  areaOf,
   BRONZE,
   CREAM,
   crisp,
@@ -25,8 +25,6 @@ import {
 const FRAME = 8;
 const WINDOW_FRAME = 6;
 const TITLE_HEIGHT = 18;
-
-const areaOf = (width: number, height: number): Area => ({ x: 0, y: 0, width, height });
 
 /** A window of wood and leather, with room for a title. */
 export const windowBack = (width: number, height: number): Painting =>

@@ -29,6 +29,7 @@ import {
   pixels,
   shareOf,
 } from "../arranged";
+import { CREAM } from "../parts";
 import { WINDOW, WINDOW_TOP } from "../window";
 import { floorEndId as id } from "./components";
 import {
@@ -137,7 +138,7 @@ const worth = [
   area(LEFT, 131, FULL, 8, [bar(112, FULL, 8, 0xc9882c)]),
   drawn(43, 146, skipButton[0], id(14)),
   at(43, 146, graphic(id(13), skipSize.width, skipSize.height, "Skip")),
-  at(43 + 40, 155, ink(15, "Skip", { font: "bold", colour: 0xf3e5c6, shadow: true })),
+  at(43 + 40, 155, ink(15, "Skip", { font: "bold", colour: CREAM, shadow: true })),
   at(43 + 2, 146 + skipSize.height, { ...block(skipSize.width - 4, 1, 0x8a6a3c), id: id(16) }),
 ];
 

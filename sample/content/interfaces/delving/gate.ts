@@ -3,11 +3,11 @@
 import type { Part } from "../../../encode/interfaces";
 import { delvingBack, flourish, scoreBoard, tokens } from "../../art/delving";
 import { at, drawn } from "../arranged";
+import { CREAM } from "../parts";
 import { WINDOW, WINDOW_TOP } from "../window";
 import { area, centredWords, cross, delvingWindow, GOLD_TEXT, stoneButton, words } from "./stone";
 
 const RED_INK = 0x7a2f1c;
-const CREAM = 0xf3e5c6;
 
 export const GATE = 59_200;
 export const TO_FLOORS = 59_293;

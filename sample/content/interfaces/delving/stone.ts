@@ -8,7 +8,7 @@ import { fancy } from "../../fonts/fancy";
 import { regular } from "../../fonts/regular";
 import { small } from "../../fonts/small";
 import { arranged, at, drawn, group, pixels } from "../arranged";
-import { FONTS } from "../parts";
+import { CREAM, FONTS } from "../parts";
 import { WINDOW, WINDOW_TOP } from "../window";
 
 const [LAYER, RECTANGLE, TEXT, GRAPHIC] = [0, 3, 4, 5];
@@ -106,7 +106,6 @@ export interface StoneButton {
   readonly option?: string;
 }
 
-const CREAM = 0xf3e5c6;
 /** What the client changes it to and from under the pointer. */
 export const GOLD_TEXT = 0xcc9900;
 
