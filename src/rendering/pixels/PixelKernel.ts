@@ -63,6 +63,7 @@ interface Fills {
     base: number,
     hole: number,
   ): void;
+  copy(image: number, target: number, width: number, height: number, stride: number): void;
   present(pixelCount: number, image: number): void;
 }
 
@@ -107,7 +108,7 @@ export class PixelKernel {
   readonly pixels: Int32Array;
   readonly run: Fills;
   readonly textures: KernelTextures;
-  /** The converted frame; between frames, a picture to blend. */
+  /** The converted frame; between frames, a picture to draw. */
   readonly image: Int32Array<ArrayBuffer>;
   private readonly memory: ArrayBuffer;
   /** The size of each buffer with a value for every pixel: the pixels, the depths, the image. */
@@ -180,6 +181,23 @@ export class PixelKernel {
     this.image.set(picture);
     const address = this.image.byteOffset;
     this.run.blend(address, target, width, height, stride, shift, mask, base, hole);
+    return true;
+  }
+
+  /**
+   * Copies a whole picture over the pixels, from pixel `target` on, but for 0 and opaque white. Answers
+   * false, and draws nothing, for a picture that is too large.
+   */
+  copy(
+    picture: Int32Array,
+    target: number,
+    width: number,
+    height: number,
+    stride: number,
+  ): boolean {
+    if (picture.length > this.image.length) return false;
+    this.image.set(picture);
+    this.run.copy(this.image.byteOffset, target, width, height, stride);
     return true;
   }
 

@@ -1,7 +1,7 @@
 // Draws sprites into a raster. The blitters differ in what they leave out, in whether they add the
 // sprite's offsets and in what weighs the blend: pick by the effect, not by the name alone.
 import { mix } from "../pixels/mix";
-import { kernelOf } from "../pixels/PixelKernel";
+import { kernelOf, type PixelKernel } from "../pixels/PixelKernel";
 import type { Raster2D } from "../pixels/Raster2D";
 import { scaleAxis } from "../pixels/scaleAxis";
 import { type Sprite, SpriteError } from "./spriteRecord";
@@ -51,6 +51,16 @@ function clipBlit(
   return span;
 }
 
+/** The compiled code for a picture that is large enough and lies wholly inside the clip. */
+function kernelFor(
+  raster: Raster2D,
+  picture: Int32Array,
+  { width, height }: BlitSpan,
+): PixelKernel | null {
+  const isWhole = width * height === picture.length;
+  return isWhole && picture.length >= COMPILED_FROM ? kernelOf(raster.pixels) : null;
+}
+
 /** Copies the sprite; opaque white is as transparent as 0. */
 export function drawSprite(raster: Raster2D, sprite: Sprite, x: number, y: number): void {
   copyImage(raster, sprite, x + sprite.offsetX, y + sprite.offsetY);
@@ -65,6 +75,8 @@ function copyImage(raster: Raster2D, image: Image, x: number, y: number): void {
   let { source, target, height } = clipped;
   const from = image.pixels;
   const into = raster.pixels;
+  const kernel = kernelFor(raster, from, clipped);
+  if (kernel?.copy(from, target, width, height, raster.width)) return;
   for (; height > 0; height--) {
     for (const end = target + width; target < end; target++) {
       const pixel = from[source++];
@@ -95,12 +107,9 @@ function blendImage(
   let { source, target, height } = clipped;
   const from = image.pixels;
   const into = raster.pixels;
-  const isWhole = width * height === from.length;
-  if (isWhole && from.length >= COMPILED_FROM) {
-    const kernel = kernelOf(into);
-    const stride = raster.width;
-    if (kernel?.blend(from, target, width, height, stride, shift, mask, base, hole)) return;
-  }
+  const kernel = kernelFor(raster, from, clipped);
+  const stride = raster.width;
+  if (kernel?.blend(from, target, width, height, stride, shift, mask, base, hole)) return;
   for (; height > 0; height--) {
     for (const end = target + width; target < end; target++) {
       const pixel = from[source++];

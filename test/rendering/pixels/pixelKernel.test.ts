@@ -89,7 +89,7 @@ it("draws no texture, rather than end the frame, without a field of view", () =>
   }
 });
 
-it("blends large pictures as the loop in plain script does", () => {
+it("copies and blends large pictures as the loop in plain script does", () => {
   const { between, oneIn, word } = seededRandom(5);
   const [compiled, plain] = [allocatePixels(101 * 97), new Int32Array(101 * 97)].map(
     (pixels) => new Raster2D(101, 97, pixels),
@@ -97,7 +97,7 @@ it("blends large pictures as the loop in plain script does", () => {
   const telling = [0, -1, 0xffffff, -0x1000000, 0x123456];
   const blitters = [
     ...[sprites.drawSpriteBlended, sprites.drawSpriteWithOpacity],
-    ...[sprites.drawSpritePaddedAlpha, sprites.blitGlow],
+    ...[sprites.drawSpritePaddedAlpha, sprites.blitGlow, sprites.drawSprite],
   ];
   for (let round = 0; round < 400; round++) {
     const [width, height] = [between(40, 101), between(50, 97)];
