@@ -79,14 +79,17 @@ function scaled(distance: number, pixels: number, size: number): number {
   return Math.floor(size === 0 ? distance : (distance * pixels) / size);
 }
 
-/** Listens until the handle's `detach`. `now` stamps the events, in milliseconds. */
+/**
+ * Listens until the handle's `detach`. An event's own time counts, in milliseconds, not when a busy page gets
+ * to it: else a short tap could pass for a long press.
+ */
 export function attachEventBridge<Field>(
   canvas: HTMLCanvasElement,
   targets: EventTargets<Field>,
-  now: () => number = () => performance.now(),
+  timeOf: (event: Event) => number = ({ timeStamp }) => timeStamp,
 ): { detach(): void } {
   const listening = new AbortController();
-  attachPointer(canvas, targets, now, listening.signal);
+  attachPointer(canvas, targets, timeOf, listening.signal);
   attachWheel(canvas, targets, listening.signal);
   attachKeys(targets, listening.signal);
   return { detach: () => listening.abort() };
@@ -95,7 +98,7 @@ export function attachEventBridge<Field>(
 function attachPointer<Field>(
   canvas: HTMLCanvasElement,
   { mouse, touch, keypad, softKeys }: EventTargets<Field>,
-  now: () => number,
+  timeOf: (event: Event) => number,
   signal: AbortSignal,
 ): void {
   const pointerOf = (event: PointerEvent) => ({
@@ -120,8 +123,9 @@ function attachPointer<Field>(
     event.preventDefault();
   };
 
-  const pressMouse = ({ altKey, button, metaKey }: PointerEvent, x: number, y: number) => {
-    const when = now();
+  const pressMouse = (event: PointerEvent, x: number, y: number) => {
+    const { altKey, button, metaKey } = event;
+    const when = timeOf(event);
     const pressed = fromDomButton(button);
     mouse.submitMove(x, y, when);
     const resolved = resolveButton(pressed, altKey, metaKey);
@@ -147,7 +151,7 @@ function attachPointer<Field>(
         return;
       }
       if (isTouch) {
-        touch.down(pointer, now());
+        touch.down(pointer, timeOf(event));
       } else {
         pressMouse(event, x, y);
       }
@@ -163,7 +167,7 @@ function attachPointer<Field>(
       const pointer = pointerOf(event);
       const { x, y } = pointer;
       if (event.pointerType === "touch") {
-        touch.move(pointer, now());
+        touch.move(pointer, timeOf(event));
         return;
       }
       // While one button is held, browsers report the others as moves.
@@ -171,7 +175,7 @@ function attachPointer<Field>(
         pressMouse(event, x, y);
         return;
       }
-      mouse.submitMove(x, y, now());
+      mouse.submitMove(x, y, timeOf(event));
       if (event.button >= 0) releaseOne(event);
     },
     { signal },
@@ -183,7 +187,7 @@ function attachPointer<Field>(
       mouse.submitRelease();
       return;
     }
-    const { kind } = touch.up(pointerOf(event), now());
+    const { kind } = touch.up(pointerOf(event), timeOf(event));
     if (event.pointerId === typist) softKeys?.bridge.touched?.(kind === "tap");
   };
   canvas.addEventListener("pointerup", release, { signal });
@@ -192,7 +196,7 @@ function attachPointer<Field>(
   canvas.addEventListener(
     "pointerleave",
     (event) => {
-      if (event.pointerType !== "touch") mouse.submitExit(now());
+      if (event.pointerType !== "touch") mouse.submitExit(timeOf(event));
     },
     { signal },
   );
