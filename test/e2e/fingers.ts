@@ -3,7 +3,8 @@ import type { CDPSession } from "playwright-core";
 import { expect, onTestFinished } from "vitest";
 import type { SampleWorldOptions } from "../../sample/SampleWorld";
 import type { Point, Size } from "../../src/core/geometry";
-import { frames, landLoads, openGame, PATIENTLY, type Visit, visit } from "./play";
+import { frames, landLoads, openGame, PATIENTLY, ticks, type Visit, visit } from "./play";
+import { placeOfText, REGULAR } from "./textOnScreen";
 
 /** How many steps a finger makes on its way. */
 const STEPS = 4;
@@ -12,6 +13,8 @@ const MILLIS_TO_LIFT = 200;
 const FRAMES_TO_CARRY = 20;
 /** Until the client has acted on a tap: it moves the pointer there first. */
 const FRAMES_TO_ACT = 5;
+/** What was carried for a shorter time stays where it was. */
+const TICKS_TO_CARRY = 10;
 
 const USERNAME_FIELD = { x: 0, y: -35 };
 const PASSWORD_FIELD = { x: 0, y: 13 };
@@ -20,6 +23,10 @@ export interface PhonePlayer extends Visit {
   /** In pixels of the canvas, as all places are. */
   readonly canvas: Size;
   tap(place: Point): Promise<void>;
+  /** Rests a finger there until the client takes it for a long press. */
+  press(place: Point): Promise<void>;
+  /** Takes an item to where nothing lies, out of what does not scroll. */
+  move(from: Point, to: Point): Promise<void>;
   /** Moves fingers, each from one place to another. */
   drag(...ways: (readonly [from: Point, to: Point])[]): Promise<void>;
   /** Rests on an item until it can be lifted, and takes it somewhere. */
@@ -61,25 +68,47 @@ async function fingersOn(player: Visit): Promise<PhonePlayer> {
       type,
       touchPoints: places.map((place, id) => ({ ...onScreen(place), id })),
     });
+  const slide = async (...ways: (readonly [from: Point, to: Point])[]) => {
+    const at = (step: number) => ways.map(([from, to]) => between(from, to, step / STEPS));
+    // Fingers that rest before they move would lift an item.
+    await Promise.all([touch("touchStart", ...at(0)), touch("touchMove", ...at(1))]);
+    for (let step = 2; step <= STEPS; step++) {
+      await frames(page, 1);
+      await touch("touchMove", ...at(step));
+    }
+    await frames(page, 1);
+  };
+  const lift = async () => {
+    await touch("touchEnd");
+    await frames(page, 1);
+  };
   return {
     ...player,
     canvas,
-    async tap(place) {
+    async press(place) {
       await touch("touchStart", place);
+      await page.waitForFunction(() => window.__vestrel?.mobile.touch?.gesture === "long-press");
       await touch("touchEnd");
       await frames(page, FRAMES_TO_ACT);
     },
+    async move(from, to) {
+      // Only what the client has seen under a finger can be lifted, and a finger that waits for that may
+      // open the menu on a busy machine.
+      await slide([to, from]);
+      await lift();
+      await frames(page, FRAMES_TO_ACT);
+      await slide([from, to]);
+      await ticks(page, TICKS_TO_CARRY);
+      await lift();
+    },
+    async tap(place) {
+      // Sent at once: on a busy machine a tap could become a long press.
+      await Promise.all([touch("touchStart", place), touch("touchEnd")]);
+      await frames(page, FRAMES_TO_ACT);
+    },
     async drag(...ways) {
-      const at = (step: number) => ways.map(([from, to]) => between(from, to, step / STEPS));
-      // Fingers that rest before they move would lift an item.
-      await Promise.all([touch("touchStart", ...at(0)), touch("touchMove", ...at(1))]);
-      for (let step = 2; step <= STEPS; step++) {
-        await frames(page, 1);
-        await touch("touchMove", ...at(step));
-      }
-      await frames(page, 1);
-      await touch("touchEnd");
-      await frames(page, 1);
+      await slide(...ways);
+      await lift();
     },
     async carry(from, to) {
       await touch("touchStart", from);
@@ -128,4 +157,16 @@ export async function logInByTouch(player: PhonePlayer): Promise<void> {
   await player.enter();
   await landLoads(player);
   await expect.poll(() => shownTo.inputValue(), PATIENTLY).toBe("");
+}
+
+/** Where something comes to be written. */
+export async function placeOf(
+  { page }: PhonePlayer,
+  words: string,
+  colour: number,
+  font = REGULAR,
+): Promise<Point> {
+  const find = () => placeOfText(page, words, colour, font);
+  await expect.poll(find, PATIENTLY).not.toBeNull();
+  return (await find()) ?? { x: Number.NaN, y: Number.NaN };
 }

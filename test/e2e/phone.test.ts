@@ -7,10 +7,10 @@ import { itemContainer } from "../../sample/server/packets/items";
 import { askNumber, openScreen } from "../../sample/server/packets/screens";
 import type { Point } from "../../src/core/geometry";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
-import { logInByTouch, type PhonePlayer, withPhone } from "./fingers";
+import { logInByTouch, type PhonePlayer, placeOf, withPhone } from "./fingers";
 import { PATIENTLY } from "./play";
 import { reads } from "./pointer";
-import { BOLD, placeOfText, REGULAR, SMALL } from "./textOnScreen";
+import { BOLD, SMALL } from "./textOnScreen";
 import { type Area, changesIn, coloursIn } from "./view";
 
 const WHITE = 0xffffff;
@@ -27,12 +27,6 @@ const GROUND: Point = { x: 450, y: 350 };
 
 const below = ({ x, y }: Point, distance: number): Point => ({ x, y: y + distance });
 const beside = ({ x, y }: Point, distance: number): Point => ({ x: x + distance, y });
-
-async function placeOf({ page }: PhonePlayer, words: string, colour: number, font = REGULAR) {
-  const find = () => placeOfText(page, words, colour, font);
-  await expect.poll(find, PATIENTLY).not.toBeNull();
-  return (await find()) ?? { x: Number.NaN, y: Number.NaN };
-}
 
 async function talk(player: PhonePlayer): Promise<void> {
   const { page, world } = player;

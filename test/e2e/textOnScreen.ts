@@ -5,6 +5,7 @@ import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { Font } from "../../src/rendering/text/font";
 
 export const BOLD = "b12_full";
+export const FANCY = "q8_full";
 /** Any colour but that of an empty picture. */
 const INK = 1;
 export const REGULAR = "p12_full";
