@@ -31,6 +31,8 @@ import { orbStages } from "./orbs";
 
 export interface Minimap {
   readonly builder: MinimapBuilder;
+  /** From -150, the nearest, to 120. */
+  zoom: number;
   /** What the pointer is over beside the map. */
   readonly hover: MapHoverState;
   /** How the buttons lie around the map. */
@@ -72,6 +74,7 @@ export function newMinimap(host: MinimapHost): Minimap {
   const mouse = input.mouse.sampled;
   return {
     builder,
+    zoom: 0,
     hover: newMapHoverState(),
     frame: orbFrame(host),
     pointer: phone ? clusterPointer(mouse, phone) : mouse,
@@ -189,7 +192,9 @@ function areaState(host: Host, media: MediaSprites): MinimapAreaState {
     hover: minimap.hover,
     kipFrame: phone !== null,
     minimapRotation: 0,
-    minimapZoom: 0,
+    get minimapZoom() {
+      return minimap.zoom;
+    },
     get destination() {
       return minimapDestination(world, media("mapmarker", DESTINATION_MARKER));
     },

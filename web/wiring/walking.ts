@@ -18,6 +18,7 @@ export function walking(host: Host) {
     ui,
     world,
     camera,
+    minimap,
     mouse: mouse.sampled,
     pointer: minimap.pointer,
     frame: minimap.frame,

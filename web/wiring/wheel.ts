@@ -17,18 +17,20 @@ const wheelPlaces = ({ central, chatTextOrigin, panelDrawOrigin }: MobileLayout)
 
 /** Takes the notches of a wheel event, with the pointer where the last tick saw it. */
 export function turnWheel(host: Host, notches: number): void {
-  const { camera, chatPane, input, login, panels, phone, screen, ui } = host;
+  const { camera, chatPane, input, login, minimap, panels, phone, screen, ui } = host;
   const { canvasHeight, canvasWidth, resized, viewport } = screen.layout;
   const { x: mouseX, y: mouseY } = input.mouse.sampled;
   const context = {
     resized,
     canvasWidth,
+    canvasHeight,
     loggedIn: login?.loggedIn ?? false,
     mouseX,
     mouseY,
     chatPane,
     stack: ui.stack,
     camera,
+    minimap,
     tabInterfaceId: panels.tabInterfaceIds[panels.tabId] ?? -1,
     chatOrigin: { x: 0, y: canvasHeight - CHAT_BOX_HEIGHT },
     tabPanelOrigin: tabPanelOrigin(screen.layout),

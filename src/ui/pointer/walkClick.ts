@@ -29,6 +29,8 @@ export interface MinimapClickContext extends WalkContext {
   readonly frame: OrbFrame;
   readonly hover: MapHoverState;
   readonly camera: { readonly angles: { readonly yaw: number } };
+  /** 0 shows 4 pixels for a tile. */
+  readonly minimap: { readonly zoom: number };
 }
 
 interface WheelState {
@@ -42,6 +44,7 @@ const TELEPORT_RIGHTS: readonly number[] = [3, 4, 13];
 const WHEEL_TELEPORT_RIGHTS = 2;
 const TOP_PLANE = 3;
 const MINIMAP_RADIUS = 76;
+const NORMAL_SCALE = 256;
 
 /** Walks to the tile that the last frame has found under a click. */
 export function processClickedTile(
@@ -76,16 +79,18 @@ function requestMovement(
 }
 
 export function processMinimapClick(context: MinimapClickContext): void {
-  const { camera, isMinimapReady, pointer, ui, world } = context;
+  const { camera, isMinimapReady, minimap, pointer, ui, world } = context;
   if (!isMinimapReady || ui.stack.fullscreenInterfaceId !== -1) return;
   if (pointer.clickMode3 !== MouseButton.Left) return;
   const point = minimapPoint(context);
   if (!point) return;
 
-  // The minimap turns with the camera, and four of its pixels are a tile.
+  // The minimap turns with the camera.
   const { x, y } = point;
-  const sin = SINE[camera.angles.yaw & ANGLE_MASK];
-  const cos = COSINE[camera.angles.yaw & ANGLE_MASK];
+  const angle = camera.angles.yaw & ANGLE_MASK;
+  const scale = NORMAL_SCALE + minimap.zoom;
+  const sin = (SINE[angle] * scale) >> 8;
+  const cos = (COSINE[angle] * scale) >> 8;
   const east = (y * sin + x * cos) >> 11;
   const south = (y * cos - x * sin) >> 11;
   const tileX = (world.localPlayer.x + east) >> 7;

@@ -1,5 +1,5 @@
 // The mouse wheel: it scrolls the chat, or what lies under the pointer in an interface, or it brings the
-// camera nearer.
+// camera or the minimap nearer.
 import type { Point } from "../../core/geometry";
 import { stepZoom } from "../../scene/camera/cameraZoom";
 import { CHAT_LINES_HEIGHT, type ChatPaneScroll } from "../chat/chatScrollbar";
@@ -11,12 +11,14 @@ import type { InterfaceStackState } from "../state/interfaceStack";
 export interface WheelScrollContext {
   readonly resized: boolean;
   readonly canvasWidth: number;
+  readonly canvasHeight: number;
   readonly loggedIn: boolean;
   readonly mouseX: number;
   readonly mouseY: number;
   readonly chatPane: ChatPaneScroll;
   readonly stack: InterfaceStackState;
   readonly camera: { zoom: number };
+  readonly minimap: { zoom: number };
   /** The interface of the open side tab, -1 for none. */
   readonly tabInterfaceId: number;
   /** Where the chat box, the side panel and the main interface have their top left corners. */
@@ -37,21 +39,41 @@ const WHEEL_TAB_REMAP_TO = 1151;
 /** How many of an interface's layers the wheel reaches. */
 const CANDIDATE_SLOTS = 5;
 
+const MINIMAP_STEP = 10;
+const MINIMAP_NEAREST = -150;
+const MINIMAP_FARTHEST = 120;
+
 const FIXED_VIEW_WIDTH = 512;
 const SIDE_PANEL_WIDTH = 200;
 const NONE = -1;
 
 /** Takes a turn of the wheel, in notches towards the player. */
 export function wheelScroll(context: WheelScrollContext, rotation: number): void {
-  const { camera, canvasWidth, loggedIn, mouseX, resized, stack } = context;
+  const { camera, canvasWidth, loggedIn, minimap, mouseX, resized, stack } = context;
   if (isOver(context, context.chatOrigin, CHAT_WIDTH, CHAT_HEIGHT)) {
     scrollChat(context, rotation);
     return;
   }
   if (scrollInterfaces(context, rotation) || !loggedIn || stack.openInterfaceId !== NONE) return;
+  if (isOverMinimap(context)) {
+    const zoom = minimap.zoom + rotation * MINIMAP_STEP;
+    minimap.zoom = Math.min(Math.max(zoom, MINIMAP_NEAREST), MINIMAP_FARTHEST);
+    return;
+  }
   const viewWidth = resized ? canvasWidth - SIDE_PANEL_WIDTH : FIXED_VIEW_WIDTH;
   if (mouseX < viewWidth) camera.zoom = stepZoom(camera.zoom, rotation, resized);
 }
+
+const isOverMinimap = ({
+  canvasHeight,
+  canvasWidth,
+  mouseX,
+  mouseY,
+  resized,
+}: WheelScrollContext): boolean =>
+  resized
+    ? canvasWidth - mouseX < 170 && canvasHeight - mouseY > 400
+    : mouseX > 526 && mouseY < 150;
 
 /** The chat counts its scrolling from the newest line up. */
 function scrollChat({ chatPane, stack }: WheelScrollContext, rotation: number): void {

@@ -30,6 +30,7 @@ function desktop(also: Partial<WheelScrollContext> = {}) {
   const context = {
     resized: false,
     canvasWidth: 765,
+    canvasHeight: 503,
     loggedIn: true,
     mouseX: 300,
     mouseY: 100,
@@ -41,6 +42,7 @@ function desktop(also: Partial<WheelScrollContext> = {}) {
     },
     stack: newInterfaceStackState(),
     camera: { zoom: 600 },
+    minimap: { zoom: 0 },
     tabInterfaceId: TAB,
     chatOrigin: { x: 0, y: 338 },
     tabPanelOrigin: { x: 548, y: 205 },
@@ -90,6 +92,18 @@ describe("the wheel", () => {
     const page = desktop(also);
     page.turn(2);
     expect(page.camera.zoom).toBe(zoom);
+  });
+
+  it.each([
+    ["in the fixed layout", { mouseX: 527, mouseY: 149 }],
+    ["on a large canvas", { resized: true, canvasWidth: 1200, canvasHeight: 800, mouseX: 1100 }],
+  ])("zooms the minimap as far as it goes: %s", (_, also) => {
+    const page = desktop(also);
+    const zooms = [2, 20, -40].map((notches) => {
+      page.turn(notches);
+      return page.minimap.zoom;
+    });
+    expect([...zooms, page.camera.zoom]).toEqual([20, 120, -150, 600]);
   });
 });
 

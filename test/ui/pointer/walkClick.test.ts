@@ -38,6 +38,7 @@ function walking(changes: Partial<MinimapClickContext> = {}) {
     frame: FIXED,
     hover: newMapHoverState(),
     camera: { angles: { yaw: 0 } },
+    minimap: { zoom: 0 },
     ...changes,
   } satisfies MinimapClickContext;
   return { context, sent, world };
@@ -96,6 +97,11 @@ test.each<[string, Partial<MinimapClickContext>, [number, number] | null]>([
   ["the player's own place", {}, [20, 20]],
   ["4 pixels to the right", { pointer: mouseAt(631, 84, 1) }, [21, 20]],
   ["4 pixels up", { pointer: mouseAt(627, 80, 1) }, [20, 21]],
+  [
+    "4 pixels up on a nearer map",
+    { pointer: mouseAt(627, 80, 1), minimap: { zoom: -150 } },
+    [20, 20],
+  ],
   ["4 pixels up, looking east", { pointer: mouseAt(627, 80, 1), camera: LOOKING_EAST }, [19, 20]],
   ["the resizable layout", { frame: WIDE, pointer: mouseAt(913, 81, 1) }, [20, 20]],
   ["the rim", { pointer: mouseAt(630 + 75, 85, 1) }, [40, 20]],
