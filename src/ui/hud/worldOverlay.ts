@@ -67,8 +67,8 @@ export interface WorldOverlayStages {
 const WIRED_HOST_STAGES = [
   ...["itemOverlay", "entityOverlays", "drawHeadIcon", "drawFadeTransition", "drawBlackPane"],
   ...["drawUnfixedGame", "drawConsole", "drawConsoleArea", "drawHpBar", "raidShieldBar"],
-  ...["drawArrow", "displayXpCounter", "drawMobileTopChrome", "drawMenu", "draw3dScreen"],
-  "animateTextures",
+  ...["drawArrow", "displayXpCounter", "drawMobileTopChrome", "drawMenu", "animateTextures"],
+  "draw3dScreen",
 ];
 
 /** Which of them there are, for the diagnostics. */
