@@ -26,6 +26,7 @@ export function tileSpriteBlended(
   const top = Math.max(y, raster.clipTop);
   const right = Math.min(x + width, raster.clipRight);
   const bottom = Math.min(y + height, raster.clipBottom);
+  if (left >= right) return;
   const into = raster.pixels;
   const from = sprite.pixels;
   const pitch = sprite.width;

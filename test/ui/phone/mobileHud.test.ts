@@ -130,4 +130,7 @@ test("a repeated picture begins at the box's corner, whatever the clip leaves of
   expect([...part.pixels]).toEqual(
     [...whole.pixels].map((pixel, at) => (isInside(at) ? pixel : 0)),
   );
+  const before = [...whole.pixels];
+  tileSpriteBlended(whole, tile, -9, 0, 3, 9);
+  expect([...whole.pixels]).toEqual(before);
 });
