@@ -1,6 +1,8 @@
 // What players do with their things on a phone, by touch alone: held wide, and upright, where the bank is smaller.
 import { expect, test } from "vitest";
 import { home } from "../../sample/content/art/spellIcons";
+import { BANK_SLOTS } from "../../sample/content/interfaces/goods/bank";
+import { itemNumber } from "../../sample/content/items/items";
 import { inWorld } from "../../sample/content/land/squares";
 import { askNumber } from "../../sample/server/packets/screens";
 import type { Point } from "../../src/core/geometry";
@@ -58,6 +60,12 @@ const chest = ({ canvas }: PhonePlayer): Point => ({
   y: canvas.height / 2 - 32,
 });
 
+/** In the bank's window, which is smaller on a phone held upright. */
+const COINS: Point = { x: 50, y: 102 };
+const APPLES: Point = { x: 94, y: 102 };
+const SECOND_TAB: Point = { x: 145, y: 61 };
+const CLOSE: Point = { x: 495, y: 32 };
+
 /** The packet that answers the server's questions for an amount. */
 const AMOUNT = 208;
 
@@ -71,6 +79,13 @@ const tapOn = async (player: PhonePlayer, ...[words, colour, font]: Writing): Pr
 
 async function typeOnKeypad(player: PhonePlayer, ...keys: readonly string[]): Promise<void> {
   for (const key of keys) await tapOn(player, key, KEY, BOLD);
+}
+
+async function inWindow({ page }: PhonePlayer, { x, y }: Point): Promise<Point> {
+  const { central, centralScale = 1 } =
+    (await page.evaluate(() => window.__vestrel?.snapshot().mobile)) ?? {};
+  if (!central) throw new Error("there is no phone");
+  return { x: central.x + x * centralScale, y: central.y + y * centralScale };
 }
 
 async function openTabs(player: PhonePlayer): Promise<void> {
@@ -92,23 +107,36 @@ async function sortBag(player: PhonePlayer): Promise<Point> {
   const coins = () => placeOf(player, "250", YELLOW, SMALL);
   const { x, y } = await coins();
   const goal = { x: x - COLUMN, y: y + 3 * ROW };
-  await player.move({ x: x + 10, y: y + 15 }, { x: goal.x + 10, y: goal.y + 15 });
+  await player.carry({ x: x + 10, y: y + 15 }, { x: goal.x + 10, y: goal.y + 15 });
   await expect.poll(coins, PATIENTLY).toEqual(goal);
   return goal;
 }
 
-async function withdraw(player: PhonePlayer, coins: Point): Promise<void> {
+async function openBank(player: PhonePlayer): Promise<void> {
   await player.tap(chest(player));
   await reads(player, "Deposit", GOLD, BOLD);
   // The bank is full by then: it is filled first.
   await reads(player, "250", YELLOW, SMALL);
-  await player.press(coins);
+}
+
+async function withdraw(player: PhonePlayer): Promise<void> {
+  await player.press(await inWindow(player, COINS));
   await tapOn(player, "Withdraw-X", MENU, BOLD);
   await reads(player, "How many?", BLACK, BOLD);
   await typeOnKeypad(player, "1", "3", "8", "Del", "7");
   await reads(player, "137*", TYPED_ON_KEYPAD, BOLD);
   await typeOnKeypad(player, "Ok");
   await reads(player, "387", YELLOW, SMALL);
+}
+
+/** Puts the apples into a tab of their own. */
+async function sortBank(player: PhonePlayer): Promise<void> {
+  const shown = () =>
+    player.page.evaluate((id) => window.__vestrel?.widgetInv(id)?.inv.filter(Boolean), BANK_SLOTS);
+  const tab = await inWindow(player, SECOND_TAB);
+  await player.carry(await inWindow(player, APPLES), tab);
+  await player.tap(tab);
+  await expect.poll(shown, PATIENTLY).toEqual([itemNumber("apple") + 1]);
 }
 
 async function enterPin(player: PhonePlayer): Promise<void> {
@@ -124,39 +152,23 @@ async function enterPin(player: PhonePlayer): Promise<void> {
   await expect.poll(answers, PATIENTLY).toEqual([137, 4207]);
 }
 
-const PHONES = [
-  {
-    held: "wide",
-    viewport: { width: 844, height: 390 },
-    coins: { x: 164, y: 175 },
-    close: { x: 609, y: 105 },
-  },
-  {
-    held: "upright",
-    viewport: { width: 390, height: 844 },
-    coins: { x: 34, y: 198 },
-    close: { x: 332, y: 150 },
-  },
-];
+test.each([
+  { held: "wide", viewport: { width: 844, height: 390 } },
+  { held: "upright", viewport: { width: 390, height: 844 } },
+])("sorts the bag and banks on a phone held $held", async ({ viewport }) => {
+  const player = await withPhone({ arrival: { ...inWorld({ x: 93, y: 96 }), plane: 0 } }, viewport);
+  await logInByTouch(player);
+  await openTabs(player);
+  const place = await sortBag(player);
+  await openBank(player);
+  await withdraw(player);
+  await sortBank(player);
+  await player.tap(await inWindow(player, CLOSE));
+  // The server has them there, too.
+  await expect.poll(() => placeOf(player, "387", YELLOW, SMALL), PATIENTLY).toEqual(place);
+  await enterPin(player);
 
-test.each(PHONES)(
-  "sorts the bag and banks on a phone held $held",
-  async ({ close, coins, viewport }) => {
-    const player = await withPhone(
-      { arrival: { ...inWorld({ x: 93, y: 96 }), plane: 0 } },
-      viewport,
-    );
-    await logInByTouch(player);
-    await openTabs(player);
-    const place = await sortBag(player);
-    await withdraw(player, coins);
-    await player.tap(close);
-    // The server has them there, too.
-    await expect.poll(() => placeOf(player, "387", YELLOW, SMALL), PATIENTLY).toEqual(place);
-    await enterPin(player);
-
-    await player.tap(LOGOUT);
-    await tapOn(player, "Click here to logout", CREAM, REGULAR);
-    await reads(player, "You have been logged out.", LOGIN_TEXT, SMALL);
-  },
-);
+  await player.tap(LOGOUT);
+  await tapOn(player, "Click here to logout", CREAM, REGULAR);
+  await reads(player, "You have been logged out.", LOGIN_TEXT, SMALL);
+});

@@ -8,13 +8,18 @@ import { placeOfText, REGULAR } from "./textOnScreen";
 
 /** How many steps a finger makes on its way. */
 const STEPS = 4;
+const MILLIS_PER_STEP = 16;
+/** So long a finger rests on an item before it can take it out of a list that scrolls. */
 const MILLIS_TO_LIFT = 200;
-/** Until the client takes it for no short press. */
-const FRAMES_TO_CARRY = 20;
 /** Until the client has acted on a tap: it moves the pointer there first. */
 const FRAMES_TO_ACT = 5;
 /** What was carried for a shorter time stays where it was. */
 const TICKS_TO_CARRY = 10;
+/**
+ * The client tells a tap from a long press by the times of the events. They lie ahead of the clock, so that no finger
+ * rests for longer than it is meant to, however busy the machine is.
+ */
+const MILLIS_AHEAD = 60_000;
 
 const USERNAME_FIELD = { x: 0, y: -35 };
 const PASSWORD_FIELD = { x: 0, y: 13 };
@@ -25,11 +30,9 @@ export interface PhonePlayer extends Visit {
   tap(place: Point): Promise<void>;
   /** Rests a finger there until the client takes it for a long press. */
   press(place: Point): Promise<void>;
-  /** Takes an item to where nothing lies, out of what does not scroll. */
-  move(from: Point, to: Point): Promise<void>;
   /** Moves fingers, each from one place to another. */
   drag(...ways: (readonly [from: Point, to: Point])[]): Promise<void>;
-  /** Rests on an item until it can be lifted, and takes it somewhere. */
+  /** Takes an item somewhere else. */
   carry(from: Point, to: Point): Promise<void>;
   /** Types as phones do: each word is composed, letter by letter. */
   write(text: string): Promise<void>;
@@ -63,62 +66,52 @@ async function fingersOn(player: Visit): Promise<PhonePlayer> {
     x: shown.x + ((x + 0.5) * shown.width) / canvas.width,
     y: shown.y + ((y + 0.5) * shown.height) / canvas.height,
   });
-  const touch = (type: TouchType, ...places: Point[]) =>
-    device.send("Input.dispatchTouchEvent", {
-      type,
-      touchPoints: places.map((place, id) => ({ ...onScreen(place), id })),
-    });
-  const slide = async (...ways: (readonly [from: Point, to: Point])[]) => {
-    const at = (step: number) => ways.map(([from, to]) => between(from, to, step / STEPS));
-    // Fingers that rest before they move would lift an item.
-    await Promise.all([touch("touchStart", ...at(0)), touch("touchMove", ...at(1))]);
-    for (let step = 2; step <= STEPS; step++) {
-      await frames(page, 1);
-      await touch("touchMove", ...at(step));
-    }
-    await frames(page, 1);
-  };
-  const lift = async () => {
-    await touch("touchEnd");
-    await frames(page, 1);
+  /** `millis` counts from the first touch of a gesture. */
+  const gesture = (ahead = MILLIS_AHEAD) => {
+    const start = Date.now() + ahead;
+    return (type: TouchType, millis: number, ...places: Point[]) =>
+      device.send("Input.dispatchTouchEvent", {
+        type,
+        timestamp: (start + millis) / 1000,
+        touchPoints: places.map((place, id) => ({ ...onScreen(place), id })),
+      });
   };
   return {
     ...player,
     canvas,
-    async press(place) {
-      await touch("touchStart", place);
-      await page.waitForFunction(() => window.__vestrel?.mobile.touch?.gesture === "long-press");
-      await touch("touchEnd");
-      await frames(page, FRAMES_TO_ACT);
-    },
-    async move(from, to) {
-      // Only what the client has seen under a finger can be lifted, and a finger that waits for that may
-      // open the menu on a busy machine.
-      await slide([to, from]);
-      await lift();
-      await frames(page, FRAMES_TO_ACT);
-      await slide([from, to]);
-      await ticks(page, TICKS_TO_CARRY);
-      await lift();
-    },
     async tap(place) {
-      // Sent at once: on a busy machine a tap could become a long press.
-      await Promise.all([touch("touchStart", place), touch("touchEnd")]);
+      const touch = gesture();
+      await touch("touchStart", 0, place);
+      await touch("touchEnd", MILLIS_PER_STEP);
+      await frames(page, FRAMES_TO_ACT);
+    },
+    async press(place) {
+      const touch = gesture(0);
+      await touch("touchStart", 0, place);
+      await page.waitForFunction(() => window.__vestrel?.mobile.touch?.gesture === "long-press");
+      await touch("touchEnd", MILLIS_TO_LIFT);
       await frames(page, FRAMES_TO_ACT);
     },
     async drag(...ways) {
-      await slide(...ways);
-      await lift();
+      const touch = gesture();
+      for (let step = 0; step <= STEPS; step++) {
+        const places = ways.map(([from, to]) => between(from, to, step / STEPS));
+        await touch(step === 0 ? "touchStart" : "touchMove", step * MILLIS_PER_STEP, ...places);
+        await frames(page, 1);
+      }
+      await touch("touchEnd", (STEPS + 1) * MILLIS_PER_STEP);
+      await frames(page, 1);
     },
     async carry(from, to) {
-      await touch("touchStart", from);
+      const touch = gesture();
+      await touch("touchStart", 0, from);
+      // Only what the client has seen under a finger can be lifted.
       await frames(page, FRAMES_TO_ACT);
-      await page.waitForTimeout(MILLIS_TO_LIFT);
       for (let step = 1; step <= STEPS; step++) {
-        await touch("touchMove", between(from, to, step / STEPS));
+        await touch("touchMove", MILLIS_TO_LIFT, between(from, to, step / STEPS));
       }
-      await frames(page, FRAMES_TO_CARRY);
-      await touch("touchEnd");
+      await ticks(page, TICKS_TO_CARRY);
+      await touch("touchEnd", MILLIS_TO_LIFT);
       await frames(page, FRAMES_TO_ACT);
     },
     async write(text) {

@@ -4,21 +4,18 @@ import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/goods/bank";
 import { itemNumber } from "../../sample/content/items/items";
 import { message } from "../../sample/server/packets/chat";
 import { itemContainer } from "../../sample/server/packets/items";
-import { askNumber, openScreen } from "../../sample/server/packets/screens";
+import { openScreen } from "../../sample/server/packets/screens";
 import type { Point } from "../../src/core/geometry";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
 import { logInByTouch, type PhonePlayer, placeOf, withPhone } from "./fingers";
 import { PATIENTLY } from "./play";
 import { reads } from "./pointer";
-import { BOLD, SMALL } from "./textOnScreen";
+import { SMALL } from "./textOnScreen";
 import { type Area, changesIn, coloursIn } from "./view";
 
 const WHITE = 0xffffff;
 const YELLOW = 0xffff00;
 const SAID = 0x7fa9ff;
-const CREAM = 0xf3e5c6;
-const LOGIN_TEXT = 0xc39e5f;
-const BLACK = 0;
 
 const CHAT: Point = { x: 200, y: 70 };
 const CLOSE: Point = { x: 712, y: 105 };
@@ -85,66 +82,6 @@ async function browseBank(player: PhonePlayer): Promise<void> {
   expect(await some()).toEqual({ x, y: y - 40 });
   await player.tap(CLOSE);
 }
-
-const SECOND_SLOT: Point = { x: 199, y: 171 };
-const THIRD_TAB: Point = { x: 304, y: 131 };
-const [ONE, FIVE, OK]: readonly Point[] = [
-  { x: 660, y: 232 },
-  { x: 708, y: 280 },
-  { x: 756, y: 376 },
-];
-const LOGOUT: Point = { x: 35, y: 105 };
-const DRAG = 214;
-const AMOUNT = 208;
-
-/** Two columns, the first without its last stone: that folds the second away. */
-const STONES: readonly Point[] = [
-  ...Array.from({ length: 6 }, (_, row) => ({ x: 970, y: 216 + 39 * row })),
-  ...Array.from({ length: 7 }, (_, row) => ({ x: 1009, y: 216 + 39 * row })),
-];
-const SIDE_PANEL: Area = { x: 750, y: 205, width: 190, height: 261 };
-
-async function openEachTab(player: PhonePlayer): Promise<void> {
-  for (const stone of STONES) {
-    const before = await coloursIn(player.page, SIDE_PANEL);
-    await player.tap(stone);
-    expect(await changesIn(player.page, SIDE_PANEL, before)).toBeGreaterThan(100);
-  }
-}
-
-async function sortBank(player: PhonePlayer): Promise<void> {
-  const { world } = player;
-  const sent = (wanted: number) =>
-    world.received
-      .filter(({ opcode }) => opcode === wanted)
-      .map(({ body }) => body.toString("hex"));
-  const apple = { item: itemNumber("apple"), amount: 7 };
-  world.send(itemContainer(BANK_SLOTS, [apple, apple]));
-  world.send(openScreen(BANK));
-  await placeOf(player, "7", YELLOW, SMALL);
-  await player.carry(SECOND_SLOT, THIRD_TAB);
-  await expect.poll(() => sent(DRAG), PATIENTLY).toEqual(["a7000081000100"]);
-
-  world.send(askNumber("How many?"));
-  await placeOf(player, "How many?", BLACK, BOLD);
-  for (const key of [ONE, FIVE, OK]) await player.tap(key);
-  await expect.poll(() => sent(AMOUNT), PATIENTLY).toEqual(["000000000f00000000"]);
-  await player.tap(CLOSE);
-}
-
-async function logOut(player: PhonePlayer): Promise<void> {
-  await player.tap(LOGOUT);
-  await player.tap(await placeOf(player, "Click here to logout", CREAM));
-  await reads(player, "You have been logged out.", LOGIN_TEXT, SMALL);
-}
-
-test("opens every tab, sorts the bank, names an amount and logs out", async () => {
-  const player = await withPhone();
-  await logInByTouch(player);
-  await openEachTab(player);
-  await sortBank(player);
-  await logOut(player);
-});
 
 test("logs in, scrolls the bank, zooms, walks, turns and talks", async () => {
   const player = await withPhone();
