@@ -1,13 +1,18 @@
 // The minimap of a phone: painted as in the resizable layout, and put together anew on the screen.
+import type { Point } from "../../src/core/geometry";
 import type { Pointer } from "../../src/input/MouseState";
 import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import type { MobileMinimapPresenter } from "../../src/ui/phone/minimapPresenter";
-import { clusterPoint } from "../../src/ui/phone/mobileMinimap";
+import { clusterButtonPoint, clusterMapPoint } from "../../src/ui/phone/mobileMinimap";
 import type { Phone } from "./phone";
 
-/** The pointer as the minimap and its buttons see it. */
-export function clusterPointer(mouse: Pointer, phone: Phone): Pointer {
-  const at = (x: number, y: number) => clusterPoint(phone.mobileUiLayout(), x, y);
+/** The pointer as the minimap sees it, and as the buttons around it do. */
+export const clusterPointers = (mouse: Pointer, phone: Phone) => ({
+  mapPointer: pointerIn(mouse, (x, y) => clusterMapPoint(phone.mobileUiLayout(), x, y)),
+  pointer: pointerIn(mouse, (x, y) => clusterButtonPoint(phone.mobileUiLayout(), x, y)),
+});
+
+function pointerIn(mouse: Pointer, at: (x: number, y: number) => Point): Pointer {
   return {
     get x() {
       return at(mouse.x, mouse.y).x;

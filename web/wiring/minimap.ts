@@ -24,7 +24,7 @@ import type { OrbFrame } from "../../src/ui/minimap/orbLayout";
 import { createMobileMinimapPresenter } from "../../src/ui/phone/minimapPresenter";
 import { MOBILE_ORB_FRAME } from "../../src/ui/phone/mobileMinimap";
 import type { Host } from "../host";
-import { clusterPointer, presentedMinimap } from "../phone/minimap";
+import { clusterPointers, presentedMinimap } from "../phone/minimap";
 import { recordInput } from "../running";
 import { MAIN_STORE } from "../storeSprites";
 import { orbStages } from "./orbs";
@@ -37,7 +37,9 @@ export interface Minimap {
   readonly hover: MapHoverState;
   /** How the buttons lie around the map. */
   readonly frame: OrbFrame;
-  /** The pointer as the map and its buttons see it. */
+  /** The pointer as the map sees it. */
+  readonly mapPointer: Pointer;
+  /** The pointer as the buttons around the map see it. */
   readonly pointer: Pointer;
 }
 
@@ -77,7 +79,7 @@ export function newMinimap(host: MinimapHost): Minimap {
     zoom: 0,
     hover: newMapHoverState(),
     frame: orbFrame(host),
-    pointer: phone ? clusterPointer(mouse, phone) : mouse,
+    ...(phone ? clusterPointers(mouse, phone) : { mapPointer: mouse, pointer: mouse }),
   };
 }
 

@@ -20,7 +20,7 @@ export function walking(host: Host) {
     camera,
     minimap,
     mouse: mouse.sampled,
-    pointer: minimap.pointer,
+    pointer: minimap.mapPointer,
     frame: minimap.frame,
     hover: minimap.hover,
     controlShiftTeleporting: false,

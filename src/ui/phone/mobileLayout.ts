@@ -9,6 +9,7 @@ import { computeKipFrame, KIP_SHORT_FRAME_HEIGHT, kipRect } from "./kipFrame";
 import {
   type HudControl,
   mobileCompassDial,
+  mobileCompassHousing,
   mobileHudControls,
   mobileMinimapRect,
 } from "./mobileMinimap";
@@ -49,6 +50,7 @@ export interface MobileLayout {
   readonly safeArea: SafeArea;
   readonly viewport: Rectangle;
   readonly minimap: Rectangle;
+  readonly compassHousing: Rectangle;
   readonly compassDial: Point;
   readonly minimapScale: number;
   /** Whether the minimap is shown with what stands around it. */
@@ -177,6 +179,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
   };
 
   const minimap = mobileMinimapRect(canvasWidth, rectOf(KIP.MAP_MINIMAP), HUD_SCALE);
+  const compassHousing = mobileCompassHousing(minimap);
   const strip = rectOf(KIP.SIDE_RIGHT_TABS);
   // On a phone with a bar at its lower edge the tabs reach up to the last orb, which has a tab as well.
   const hudControls = mobileHudControls(minimap, HUD_SCALE).filter(
@@ -212,7 +215,8 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     safeArea,
     viewport: { x: 0, y: 0, width: canvasWidth, height: canvasHeight },
     minimap,
-    compassDial: mobileCompassDial(minimap),
+    compassHousing,
+    compassDial: mobileCompassDial(compassHousing),
     minimapScale: HUD_SCALE,
     minimapVisible,
     orbScale: HUD_SCALE,
@@ -239,7 +243,9 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     }),
     worldExclusions: [
       strip,
-      ...(minimapVisible ? [minimap, ...hudControls.map(({ touch }) => touch)] : []),
+      ...(minimapVisible
+        ? [minimap, compassHousing, ...hudControls.map(({ touch }) => touch)]
+        : []),
       ...(panel.sidePanelBounds ? [panel.sidePanelBounds] : []),
       ...(chat ? [chat] : []),
       chatBox.chatButtonTouch,

@@ -51,6 +51,8 @@ const HUD_MARGIN = 4;
 const TOUCH_PAD = 6;
 
 const COMPASS_DIAL_SIZE = 33;
+/** In the cluster, where the resizable layout would have the compass. */
+const COMPASS_HIT: Point = { x: 71, y: 21 };
 
 /** A point that no control holds. */
 const NOWHERE: Point = { x: -10_000, y: -10_000 };
@@ -194,19 +196,25 @@ export function mobileMinimapRect(
   return { x: right - width, y: Math.max(mapBox.y + y, topInset), width, height };
 }
 
+/** What the ring holds the compass in. */
+export const mobileCompassHousing = (minimap: Rectangle): Rectangle => ({
+  x: minimap.x + KIP_HOUSING.x - KIP_DISC.x,
+  y: minimap.y + KIP_HOUSING.y - KIP_DISC.y,
+  width: KIP_HOUSING.width,
+  height: KIP_HOUSING.height,
+});
+
 /** The corner of the compass, in the middle of its housing. */
-export function mobileCompassDial(minimap: Rectangle): Point {
-  const inset = Math.trunc((KIP_HOUSING.width - COMPASS_DIAL_SIZE) / 2);
-  return {
-    x: minimap.x + KIP_HOUSING.x - KIP_DISC.x + inset,
-    y: minimap.y + KIP_HOUSING.y - KIP_DISC.y + inset,
-  };
+export function mobileCompassDial({ width, x, y }: Rectangle): Point {
+  const inset = Math.trunc((width - COMPASS_DIAL_SIZE) / 2);
+  return { x: x + inset, y: y + inset };
 }
 
 interface ClusterPlace {
   readonly minimap: Rectangle;
   readonly minimapVisible: boolean;
   readonly minimapScale: number;
+  readonly compassHousing: Rectangle;
   readonly hudControls: readonly HudControl[];
   readonly sidePanelBounds: Rectangle | null;
   readonly tabTouchBounds: Rectangle;
@@ -225,17 +233,29 @@ export function hudControlAt(
   return hudControls.find(isHit) ?? null;
 }
 
-/** Where a point of the screen lies in the cluster; far away while the minimap is hidden. */
-export function clusterPoint(place: ClusterPlace, x: number, y: number): Point {
+/** Where the cluster has the control or the compass that a tap is for; far away for any other tap. */
+export function clusterButtonPoint(place: ClusterPlace, x: number, y: number): Point {
   const control = hudControlAt(place, x, y);
   if (control) {
     const { height, width, x: left, y: top } = control.hitSource;
     return { x: left + (width >> 1), y: top + (height >> 1) };
   }
+  return isOnCompass(place, x, y) ? COMPASS_HIT : NOWHERE;
+}
+
+/**
+ * Where the cluster has a point of the map. In the resizable layout some buttons lie there that a phone shows
+ * elsewhere, so whoever asks for buttons must not be told of it.
+ */
+export function clusterMapPoint(place: ClusterPlace, x: number, y: number): Point {
   const { minimap, minimapScale, minimapVisible } = place;
-  if (!minimapVisible || !rectContains(minimap, x, y)) return NOWHERE;
+  const isOnMap = minimapVisible && rectContains(minimap, x, y);
+  if (!isOnMap || hudControlAt(place, x, y) || isOnCompass(place, x, y)) return NOWHERE;
   return {
     x: Math.round(DISC_SOURCE.x + (x - minimap.x) / minimapScale),
     y: Math.round(DISC_SOURCE.y + (y - minimap.y) / minimapScale),
   };
 }
+
+const isOnCompass = ({ compassHousing, minimapVisible }: ClusterPlace, x: number, y: number) =>
+  minimapVisible && rectContains(compassHousing, x, y);

@@ -66,7 +66,7 @@ export interface RightClickContext extends InterfaceHitContext {
   readonly drag: Pick<MenuClickState, "activeInterfaceType">;
   readonly areas: RightClickState;
   readonly builders: MenuBuilders;
-  /** The pointer as the minimap sees it, and how wide the canvas is for it. */
+  /** The pointer as the buttons around the minimap see it, and how wide the canvas is for it. */
   readonly minimap: {
     readonly pointer: Readonly<Point>;
     readonly frame: { readonly canvasWidth: number };

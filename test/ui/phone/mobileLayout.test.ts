@@ -7,7 +7,11 @@ import {
   type MobileLayoutInput,
   NO_SAFE_AREA,
 } from "../../../src/ui/phone/mobileLayout";
-import { clusterPoint, hudControlAt } from "../../../src/ui/phone/mobileMinimap";
+import {
+  clusterButtonPoint,
+  clusterMapPoint,
+  hudControlAt,
+} from "../../../src/ui/phone/mobileMinimap";
 import { rect } from "./rect";
 
 const INPUT: MobileLayoutInput = {
@@ -175,22 +179,26 @@ test("the controls stand around the minimap, each with room for a thumb", () => 
   expect(compassDial).toEqual({ x: 844, y: 15 });
 });
 
-test("a tap on a control hits it where the resizable layout has it, one on the map the same place", () => {
+test.each<
+  [string, [x: number, y: number], button: [number, number] | null, map: [number, number] | null]
+>([
+  ["a control", [-50, 10], [22, 20], null],
+  ["the first of two controls", [-50, 70], [48, 53], null],
+  ["the prayer orb", [-50, 90], [45, 89], null],
+  ["a control over the map's edge", [140, 150], [80, 161], null],
+  ["the compass beside the map", [-15, 10], [71, 21], null],
+  ["the compass over the map's corner", [10, 10], [71, 21], null],
+  ["the middle of the map", [76, 76], null, [136, 80]],
+  ["the map, where the resizable layout has an orb", [20, 112], null, [80, 116]],
+  ["the world", [-100, 76], null, null],
+])("a tap on %s is for nothing else", (_, [x, y], button, map) => {
   const layout = computeMobileLayout(INPUT);
-  const at = (x: number, y: number) => {
-    const { minimap } = layout;
-    const point = clusterPoint(layout, minimap.x + x, minimap.y + y);
-    return [point.x, point.y];
-  };
-  const nowhere = [-10_000, -10_000];
-  expect(at(-50, 10)).toEqual([22, 20]);
-  // Both the hitpoints and the prayer orb hold this one.
-  expect(at(-50, 70)).toEqual([48, 53]);
-  expect(at(-50, 90)).toEqual([45, 89]);
-  expect(at(-40, 120)).toEqual([57, 125]);
-  expect(at(140, 150)).toEqual([80, 161]);
-  expect(at(76, 76)).toEqual([136, 80]);
-  expect(at(-100, 76)).toEqual(nowhere);
+  const { minimap } = layout;
+  const found = [clusterButtonPoint, clusterMapPoint].map((pointIn) => {
+    const point = pointIn(layout, minimap.x + x, minimap.y + y);
+    return point.x < 0 ? null : [point.x, point.y];
+  });
+  expect(found).toEqual([button, map]);
 });
 
 test("where the tabs and the side panel reach up to the controls, a tap is for what is seen there", () => {
