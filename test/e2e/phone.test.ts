@@ -4,16 +4,17 @@ import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/goods/bank";
 import { itemNumber } from "../../sample/content/items/items";
 import { message } from "../../sample/server/packets/chat";
 import { itemContainer } from "../../sample/server/packets/items";
-import { openScreen } from "../../sample/server/packets/screens";
+import { askName, openScreen } from "../../sample/server/packets/screens";
 import type { Point } from "../../src/core/geometry";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
 import { logInByTouch, type PhonePlayer, placeOf, withPhone } from "./fingers";
 import { PATIENTLY } from "./play";
 import { reads } from "./pointer";
-import { SMALL } from "./textOnScreen";
+import { BOLD, SMALL } from "./textOnScreen";
 import { type Area, changesIn, coloursIn } from "./view";
 
 const WHITE = 0xffffff;
+const BLACK = 0;
 const YELLOW = 0xffff00;
 const SAID = 0x7fa9ff;
 
@@ -41,6 +42,18 @@ async function talk(player: PhonePlayer): Promise<void> {
   await reads(player, "Echo 8", WHITE);
   await player.drag([CHAT, below(CHAT, 60)]);
   await reads(player, "Is anybody here", SAID);
+}
+
+/** The tap that brings up the keyboard must not take the question back. */
+async function answer(player: PhonePlayer): Promise<void> {
+  const { world } = player;
+  world.send(askName("Whose house?"));
+  await reads(player, "Whose house?", BLACK, BOLD);
+  await player.tap(CHAT);
+  await player.write("Mila");
+  await player.enter();
+  const isAnswered = () => world.received.some(({ body }) => body.toString("latin1") === "Mila\n");
+  await expect.poll(isAnswered, PATIENTLY).toBe(true);
 }
 
 /** Two fingers that spread bring the trainer nearer, who stands before the player. */
@@ -83,13 +96,14 @@ async function browseBank(player: PhonePlayer): Promise<void> {
   await player.tap(CLOSE);
 }
 
-test("logs in, scrolls the bank, zooms, walks, turns and talks", async () => {
+test("logs in, scrolls the bank, zooms, walks, turns, answers and talks", async () => {
   const player = await withPhone();
   await logInByTouch(player);
   await browseBank(player);
   await zoomIn(player);
   await walk(player);
   await turn(player);
+  await answer(player);
   await talk(player);
   const { mobile, uiScroll } =
     (await player.page.evaluate(() => window.__vestrel?.snapshot())) ?? {};

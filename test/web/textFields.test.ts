@@ -7,7 +7,7 @@ import { NO_SAFE_AREA } from "../../src/ui/phone/mobileLayout";
 import { frameLayoutForMode } from "../../src/ui/state/frameLayout";
 import { newPanelState } from "../../src/ui/state/panels";
 import { newPhone } from "../../web/phone/phone";
-import { softKeyTargetAt } from "../../web/phone/textFields";
+import { isForAnswer, softKeyTargetAt } from "../../web/phone/textFields";
 
 function phone(loggedIn: boolean) {
   const ui = newUiRootState();
@@ -63,6 +63,19 @@ test.each([
   expect(softKeyTargetAt(host, ...CHAT)).toBeNull();
   host.login.loggedIn = false;
   expect(field?.active()).toBe(false);
+});
+
+test.each<[string, [clickX: number, clickY: number], dialog: number, boolean]>([
+  ["on the question itself", [...CHAT], 2, true],
+  ["on the keyboard's button", [35, 66], 2, true],
+  ["between two keys of the keypad", [116, 230], 1, true],
+  ["on the world", [600, 400], 2, false],
+  ["on what a search has found", [...CHAT], 3, false],
+  ["on the chat, when nothing is asked", [...CHAT], 0, false],
+])("a tap %s", (_, [clickX, clickY], dialog, isAnswer) => {
+  const host = phone(true);
+  host.ui.stack.inputDialogState = dialog;
+  expect(isForAnswer(host, { clickX, clickY })).toBe(isAnswer);
 });
 
 test("a dialogue or an open interface leaves nothing to type into", () => {

@@ -1,5 +1,4 @@
 // The keypad of a phone's screen: how it is drawn, and what its keys type.
-import { rectContains } from "../../src/core/geometry";
 import type { KeySink } from "../../src/platform/browser/softKeyboard";
 import { pinPromptLength } from "../../src/ui/chat/pinPrompt";
 import { drawPinKeypad, type KeypadStatus } from "../../src/ui/phone/keypadDrawing";
@@ -40,13 +39,6 @@ export function pressKeypadAt(
   const key = keypad && !menu.open ? keypadKeyAt(keypad, x, y) : NONE;
   if (key !== NONE) pressKey(input.uiKeySink, key);
   return key;
-}
-
-/** Whether the last tap went between two keys: it must not take back the question, as others do. */
-export function missesKey({ input, menu, phone }: Pick<Host, "input" | "menu" | "phone">): boolean {
-  const { clickX, clickY } = input.mouse.sampled;
-  const keypad = phone?.mobileUiLayout().keypad;
-  return keypad ? !menu.open && rectContains(keypad.bounds, clickX, clickY) : false;
 }
 
 export function pressKey(sink: KeySink, key: number): void {

@@ -2,6 +2,7 @@
 
 import type { LoginRoot } from "../../src/app/loginRoot";
 import { rectContains } from "../../src/core/geometry";
+import type { MouseSample } from "../../src/input/MouseState";
 import type { SoftKeyboardProfile } from "../../src/platform/browser/softKeyboard";
 import { pinPromptLength } from "../../src/ui/chat/pinPrompt";
 import { computeLoginHovers } from "../../src/ui/login/loginHovers";
@@ -161,6 +162,25 @@ function chatLine(host: TypingHost, value = () => host.chatView.inputString): So
     // The game has yet to read the Enter that empties its line.
     next: () => chatLine(host, () => ""),
   };
+}
+
+/**
+ * Whether a tap was for the answer to what the server asks: where the phone's keyboard comes up, or on the
+ * keypad, be it between two keys. Any other tap takes the question back.
+ */
+export function isForAnswer(
+  host: TypingHost,
+  { clickX, clickY }: Readonly<Pick<MouseSample, "clickX" | "clickY">>,
+): boolean {
+  const { menu, phone, ui } = host;
+  const { inputDialogState } = ui.stack;
+  // What the search for items has found can be tapped.
+  if (!phone || menu.open || !inputDialogState || inputDialogState === InputDialog.ITEM_SEARCH) {
+    return false;
+  }
+  const { keypad } = phone.mobileUiLayout();
+  const isOnKeypad = keypad !== null && rectContains(keypad.bounds, clickX, clickY);
+  return isOnKeypad || softKeyTargetAt(host, clickX, clickY) !== null;
 }
 
 // ── From tick to tick ──

@@ -17,7 +17,7 @@ import {
 } from "../../src/ui/pointer/rightClick";
 import type { Host } from "../host";
 import { chromeClick } from "../phone/chrome";
-import { missesKey } from "../phone/keypad";
+import { isForAnswer } from "../phone/textFields";
 import { alertMouse } from "./alerts";
 import { updateCamera } from "./camera";
 import { channelClick, chatMenuBuilders } from "./chatPointer";
@@ -79,13 +79,18 @@ function interactionStages(
   guard: InputGuard,
 ): InteractionStages {
   const { phone } = host;
+  const { sampled } = host.input.mouse;
   const hovers = mapHovers(host);
   const walks = walking(host);
   return {
     dragRelease: guard("the end of a drag", () => processDragRelease(context)),
     clickedTile: guard("a walk", walks.toClickedTile),
     // A click whose action has failed is used up as well.
-    menuClick: guard("a click", () => !missesKey(host) && processMenuClick(context), true),
+    menuClick: guard(
+      "a click",
+      () => !isForAnswer(host, sampled) && processMenuClick(context),
+      true,
+    ),
     minimapClick: guard("a click on the minimap", walks.onMinimap),
     ...(phone
       ? { mobileChrome: guard("a tap on a button", chromeClick(host, phone), true) }
