@@ -9,8 +9,6 @@ import { type Sprite, SpriteError } from "./spriteRecord";
 const OPAQUE_WHITE = -1;
 const PLAIN_WHITE = 0xffffff;
 const HALF_OPACITY = 128;
-/** Pictures of fewer pixels aren't worth the way into compiled code. */
-const COMPILED_FROM = 2048;
 
 /** The part of an image that lies inside the clip: start indexes, size and what ends each row. */
 interface BlitSpan {
@@ -51,14 +49,13 @@ function clipBlit(
   return span;
 }
 
-/** The compiled code for a picture that is large enough and lies wholly inside the clip. */
+/** The compiled code, for a picture that lies wholly inside the clip. */
 function kernelFor(
   raster: Raster2D,
   picture: Int32Array,
   { width, height }: BlitSpan,
 ): PixelKernel | null {
-  const isWhole = width * height === picture.length;
-  return isWhole && picture.length >= COMPILED_FROM ? kernelOf(raster.pixels) : null;
+  return width * height === picture.length ? kernelOf(raster.pixels) : null;
 }
 
 /** Copies the sprite; opaque white is as transparent as 0. */
