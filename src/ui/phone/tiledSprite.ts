@@ -42,14 +42,20 @@ export function tileSpriteBlended(
       into.copyWithin(start, start - period, end - period);
       continue;
     }
+    // Column by column of the picture, so that each loop has one pixel to draw.
     const rowEnd = row + pitch;
     let source = row + firstColumn;
-    for (let at = start; at < end; at++) {
+    for (let first = start; first < end && first < start + pitch; first++) {
       const pixel = from[source];
       const alpha = pixel >>> 24;
       alphas &= alpha;
-      if (alpha === OPAQUE) into[at] = pixel;
-      else if (alpha !== 0) into[at] = mix(pixel, into[at], alpha) | OPAQUE_ALPHA;
+      if (alpha === OPAQUE) {
+        for (let at = first; at < end; at += pitch) into[at] = pixel;
+      } else if (alpha !== 0) {
+        for (let at = first; at < end; at += pitch) {
+          into[at] = mix(pixel, into[at], alpha) | OPAQUE_ALPHA;
+        }
+      }
       if (++source === rowEnd) source = row;
     }
     row = rowEnd === from.length ? 0 : rowEnd;
