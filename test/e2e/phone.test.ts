@@ -19,6 +19,7 @@ const YELLOW = 0xffff00;
 const SAID = 0x7fa9ff;
 
 const CHAT: Point = { x: 200, y: 70 };
+const CHAT_BAR: Point = { x: 568, y: 60 };
 const CLOSE: Point = { x: 712, y: 105 };
 const COMPASS: Area = { x: 846, y: 17, width: 26, height: 26 };
 const GROUND: Point = { x: 450, y: 350 };
@@ -42,6 +43,8 @@ async function talk(player: PhonePlayer): Promise<void> {
   await reads(player, "Echo 8", WHITE);
   await player.drag([CHAT, below(CHAT, 60)]);
   await reads(player, "Is anybody here", SAID);
+  await player.drag([CHAT_BAR, below(CHAT_BAR, 80)]);
+  await reads(player, "Echo 8", WHITE);
 }
 
 /** The tap that brings up the keyboard must not take the question back. */

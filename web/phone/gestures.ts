@@ -3,7 +3,7 @@ import { type Point, rectContains } from "../../src/core/geometry";
 import type { Gesture, ItemDragRule } from "../../src/input/TouchInput";
 import { applyPinchZoom } from "../../src/scene/camera/pinchZoom";
 import { isChatFree } from "../../src/ui/chat/chatArea";
-import { CHAT_LINES_HEIGHT } from "../../src/ui/chat/chatScrollbar";
+import { CHAT_LINES_HEIGHT, gripChatLines, isOnChatBar } from "../../src/ui/chat/chatScrollbar";
 import { CHAT_SCROLL, reportUiScroll } from "../../src/ui/components/uiScroll";
 import { topRowDraggable } from "../../src/ui/pointer/menuClick";
 import {
@@ -24,7 +24,8 @@ const MENU_REACH = 8;
 const NONE = -1;
 
 const CHAT = "chat";
-type Scrolled = TouchScrollTarget | typeof CHAT;
+const CHAT_BAR = "chat's bar";
+type Scrolled = TouchScrollTarget | typeof CHAT | typeof CHAT_BAR;
 
 /** What was seen of them on a phone, for the diagnostics. */
 export const gestureSeen = { drag: 0, twoFinger: 0, pinch: 0, other: 0 };
@@ -55,7 +56,7 @@ export function gestures(games: Pick<Games, "host">): Pick<TouchTargets, "gestur
         return;
       }
       if (scrolled === undefined) scrolled = scrolledAt(host, host.phone, gesture);
-      if (scrolled) scroll(host, scrolled, gesture);
+      if (scrolled) scroll(host, host.phone, scrolled, gesture);
     },
     itemRuleAt: (x, y) => itemRuleAt(games.host, x, y),
   };
@@ -76,17 +77,24 @@ function moveCamera({ camera, login, screen, ui }: Host, gesture: Readonly<Gestu
 /** What lies on top there; nothing while the menu's box is open, which has the screen to itself. */
 function scrolledAt(host: Host, phone: Phone, { x, y }: Point): Scrolled | null {
   const { chatView, menu, ui } = host;
-  const { chat, keypad } = phone.mobileUiLayout();
+  const { chat, chatTextOrigin, keypad } = phone.mobileUiLayout();
   if (menu.open || (keypad && rectContains(keypad.bounds, x, y))) return null;
   if (!chat || !rectContains(chat, x, y)) return listAt(host, x, y);
-  return isChatFree(ui, chatView) ? CHAT : null;
+  if (!isChatFree(ui, chatView)) return null;
+  return isOnChatBar(chatTextOrigin, x, y) ? CHAT_BAR : CHAT;
 }
 
-function scroll({ chatPane }: Host, scrolled: Scrolled, { deltaY, y }: Readonly<Gesture>): void {
-  // The next frame keeps both within what there is.
-  if (scrolled === CHAT) {
+function scroll(
+  { chatPane }: Host,
+  phone: Phone,
+  scrolled: Scrolled,
+  { deltaY, y }: Readonly<Gesture>,
+): void {
+  // The next frame keeps it within what there is.
+  if (scrolled === CHAT || scrolled === CHAT_BAR) {
     const { chatContentHeight, chatScroll } = chatPane;
-    chatPane.chatScroll += deltaY;
+    if (scrolled === CHAT) chatPane.chatScroll += deltaY;
+    else gripChatLines(chatPane, phone.mobileUiLayout().chatTextOrigin, y);
     const hidden = chatContentHeight - CHAT_LINES_HEIGHT;
     reportUiScroll(CHAT_SCROLL, chatScroll, chatPane.chatScroll, hidden, "touch");
   } else {

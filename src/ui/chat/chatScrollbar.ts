@@ -1,6 +1,7 @@
 // The bar beside the lines of the chat box, or beside the items that a search there has found.
-import type { Point } from "../../core/geometry";
-import { type ScrollDrag, scrollInterfaceInput } from "../components/scrollInput";
+import { type Point, rectContains } from "../../core/geometry";
+import { CAP_HEIGHT } from "../components/scrollbar";
+import { type ScrollDrag, scrollAtGrip, scrollInterfaceInput } from "../components/scrollInput";
 import { CHAT_SCROLL, reportUiScroll, type ScrollSource } from "../components/uiScroll";
 
 /** How far the contents of the chat box are scrolled. */
@@ -31,7 +32,9 @@ export interface ChatBarInput {
 
 /** Of the part of the chat box that scrolls. */
 export const CHAT_LINES_HEIGHT = 110;
+/** The bar, from where phones have the chat box. */
 const BAR_X = 494;
+const BAR_Y = 10;
 /** Around the bar, where the pointer may drag it. */
 const ZONE_X = 478;
 const ZONE_WIDTH = 102;
@@ -51,6 +54,27 @@ export function scrollChatLines(scroll: ChatPaneScroll, input: ChatBarInput): vo
   if (source) reportUiScroll(CHAT_SCROLL, chatScroll, scroll.chatScroll, hidden, source);
 }
 
+/** Whether a finger lies on the bar of a phone's chat box. */
+export const isOnChatBar = (origin: Point, x: number, y: number): boolean =>
+  rectContains(
+    {
+      x: origin.x + BAR_X,
+      y: origin.y + BAR_Y,
+      width: CAP_HEIGHT,
+      height: CHAT_LINES_HEIGHT,
+    },
+    x,
+    y,
+  );
+
+/** Takes the bar's grip to a finger. */
+export function gripChatLines(scroll: ChatPaneScroll, origin: Point, y: number): void {
+  const { chatContentHeight } = scroll;
+  const top = scrollAtGrip(y - origin.y - BAR_Y, CHAT_LINES_HEIGHT, chatContentHeight);
+  const hidden = chatContentHeight - CHAT_LINES_HEIGHT;
+  if (top !== null) scroll.chatScroll = clampScroll(hidden - top, hidden);
+}
+
 export function scrollItemResults(scroll: ChatPaneScroll, input: ChatBarInput): void {
   const contentHeight = scroll.totalItemResults * RESULT_HEIGHT + RESULTS_PADDING;
   bar.scrollY = scroll.itemResultScrollPos;
@@ -65,7 +89,7 @@ function moveBar(input: ChatBarInput, contentHeight: number): ScrollSource | nul
   const { canvasHeight, chatOrigin, drag, mouse } = input;
   const { x: mouseX, y: mouseY } = mouse;
   const left = chatOrigin?.x ?? 0;
-  const top = chatOrigin ? chatOrigin.y + 10 : canvasHeight - 155;
+  const top = chatOrigin ? chatOrigin.y + BAR_Y : canvasHeight - 155;
   const zone = mouseX - left - ZONE_X;
   if (zone <= 0 || zone >= ZONE_WIDTH || mouseY <= top - ZONE_ABOVE) return null;
   return scrollInterfaceInput(
