@@ -31,6 +31,7 @@ import { forgeWindow } from "./interfaces/square/forge";
 import { landMap } from "./interfaces/square/landMap";
 import { noticeBoard } from "./interfaces/square/notices";
 import { todayWindow } from "./interfaces/square/today";
+import { travelWindow } from "./interfaces/square/travel";
 import { villageBook } from "./interfaces/square/villageBook";
 import { wellWindow } from "./interfaces/square/well";
 import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/talk/dialogues";
@@ -88,6 +89,7 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   wellWindow,
   todayWindow,
   landMap,
+  travelWindow,
   mirrorWindow,
   dyeWindow,
   curtain,

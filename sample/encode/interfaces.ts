@@ -44,6 +44,9 @@ export interface Looks {
   readonly invSpritePadY?: number;
   readonly spritesX?: readonly number[];
   readonly spritesY?: readonly number[];
+  /** Something in it can be typed into. */
+  readonly hasInputField?: boolean;
+  readonly hasTextInput?: boolean;
   readonly isInventoryInterface?: boolean;
   readonly usableItemInterface?: boolean;
   readonly deleteOnDrag2?: boolean;

@@ -1,17 +1,23 @@
 // Runs the searches of text fields, and runs them again when the server has changed the list under one.
+
 import {
   FIELD_SEARCHES,
   type FieldSearchContext,
   RESELL_SEARCH_FIELD,
   type ResellSnapshot,
 } from "../ui/components/fieldSearches";
+import type { FieldSelection } from "../ui/components/fieldSelection";
 
-export interface FieldSearchState {
+export interface FieldSearchState extends FieldSelection {
   /** Null until the first search. */
   resellSnapshot: ResellSnapshot | null;
 }
 
-export const newFieldSearchState = (): FieldSearchState => ({ resellSnapshot: null });
+export const newFieldSearchState = (): FieldSearchState => ({
+  resellSnapshot: null,
+  selected: null,
+  selectedIn: -1,
+});
 
 export interface FieldSearchRootContext extends Omit<FieldSearchContext, "resellSnapshot"> {
   readonly state: FieldSearchState;

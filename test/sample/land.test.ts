@@ -1,5 +1,6 @@
 // The sample world's land: what its map files say, and journeys through it.
 import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { DESTINATIONS } from "../../sample/content/interfaces/square/travel";
 import { heightAt } from "../../sample/content/land/heights";
 import { footprint } from "../../sample/content/land/layout";
 import { inWorld, landThings, squareFiles } from "../../sample/content/land/squares";
@@ -53,6 +54,7 @@ describe("the maps", () => {
     const reach = 1; // things may lie on a table
     const doors = land.changes.filter(({ opens }) => opens !== undefined);
     const goals = [
+      ...DESTINATIONS.map(inWorld),
       ...land.entrances.map(({ at }) => at),
       ...land.changes.filter((change) => !doors.includes(change)).map(({ at }) => at),
       ...[...land.villagers, ...land.travellers].flatMap(({ round }) => round.map(({ at }) => at)),

@@ -81,6 +81,7 @@ export function newClicking(changes: Partial<DoActionContext> = {}): Clicking {
     closeTopInterfaces: () => {},
     setPrayerTab: () => {},
     togglePrayerState: () => {},
+    selectField: () => {},
     runOnOpHook: () => {},
     promptForInput: () => true,
     clickSettingToggle: () => false,

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { newUiRootState } from "../../src/app/uiRoot";
 import { newChatViewState } from "../../src/ui/chat/chatView";
+import { newWidget, type Widget } from "../../src/ui/components/widget";
 import { newLoginRootState } from "../../src/ui/login/loginScreenState";
 import { Menu } from "../../src/ui/menu/menu";
 import { NO_SAFE_AREA } from "../../src/ui/phone/mobileLayout";
@@ -10,19 +11,23 @@ import { newPhone } from "../../web/phone/phone";
 import { isForAnswer, softKeyTargetAt } from "../../web/phone/textFields";
 
 function phone(loggedIn: boolean) {
+  const widgets = new Map<number, Widget>();
+  const widget = (id: number) => widgets.get(id) ?? null;
   const ui = newUiRootState();
   const panels = newPanelState("mobile");
   const layout = frameLayoutForMode("mobile", { width: 1038, height: 480 });
   const screen = { layout, safeArea: NO_SAFE_AREA };
   return {
+    boot: { assets: { interfaces: { widget } } },
     chatView: newChatViewState(),
     game: { client: loggedIn ? {} : null },
     login: { loggedIn, state: newLoginRootState() },
     menu: new Menu(true),
     panels,
-    phone: newPhone({ panels, screen, ui, widget: () => null }),
+    phone: newPhone({ panels, screen, ui, widget }),
     screen,
     ui,
+    widgets,
   };
 }
 
@@ -86,4 +91,30 @@ test("a dialogue or an open interface leaves nothing to type into", () => {
   host.ui.stack.openInterfaceId = -1;
   host.ui.stack.backDialogId = 4882;
   expect([softKeyTargetAt(host, ...CHAT), chat?.active()]).toEqual([null, false]);
+});
+
+test("a text field of the open interface is typed into until Enter, or until it is gone", () => {
+  const host = phone(true);
+  const root = Object.assign(newWidget(500, 500), { children: [501], childX: [40], childY: [60] });
+  const size = { width: 100, height: 20 };
+  const field = Object.assign(newWidget(501, 500), { ...size, textInputId: 501, text: "Search" });
+  for (const one of [root, field]) host.widgets.set(one.id, one);
+  host.ui.stack.openInterfaceId = 500;
+  const { central, centralScale } = host.phone?.mobileUiLayout() ?? {};
+  const at = (x: number, y: number) =>
+    softKeyTargetAt(
+      host,
+      (central?.x ?? 0) + x * (centralScale ?? 1),
+      (central?.y ?? 0) + y * (centralScale ?? 1),
+    );
+  expect(at(39, 70)).toBeNull();
+  const keyboard = at(41, 70);
+  expect([keyboard?.kind, keyboard?.active()]).toEqual(["interface-field", true]);
+  Object.assign(field, { toggled: true, secondaryText: "mi" });
+  expect([keyboard?.active(), keyboard?.value()]).toEqual([true, "mi"]);
+  field.toggled = false;
+  expect(keyboard?.active()).toBe(false);
+  const next = at(41, 70);
+  host.ui.stack.openInterfaceId = -1;
+  expect(next?.active()).toBe(false);
 });

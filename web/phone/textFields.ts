@@ -1,29 +1,36 @@
 // Where the player of a phone can type, and what is there already.
 
 import type { LoginRoot } from "../../src/app/loginRoot";
-import { rectContains } from "../../src/core/geometry";
+import { type Point, rectContains } from "../../src/core/geometry";
 import type { MouseSample } from "../../src/input/MouseState";
 import type { SoftKeyboardProfile } from "../../src/platform/browser/softKeyboard";
 import { pinPromptLength } from "../../src/ui/chat/pinPrompt";
+import { typedText } from "../../src/ui/components/fieldSelection";
+import type { Widget } from "../../src/ui/components/widget";
 import { computeLoginHovers } from "../../src/ui/login/loginHovers";
 import { CURSOR_PASSWORD, CURSOR_USERNAME } from "../../src/ui/login/loginScreenState";
 import { InputDialog } from "../../src/ui/state/prompts";
 import type { Host } from "../host";
+import { type WidgetHost, widgetLookup } from "../wiring/widgetLookup";
+import type { Phone } from "./phone";
 
 const USERNAME_LENGTH = 12;
 const PASSWORD_LENGTH = 20;
 const CODE_LENGTH = 4;
 const LINE_LENGTH = 80;
 const NAME_LENGTH = 40;
+const INTERFACE_FIELD = "interface-field";
+const FIELD_LENGTH = 40;
 const AMOUNT_LENGTH = 10;
 const LONG_AMOUNT_LENGTH = 19;
 const NONE = -1;
 
-type TypingHost = Pick<Host, "chatView" | "menu" | "panels" | "phone" | "ui"> & {
-  readonly game: { readonly client: object | null };
-  readonly login: Pick<LoginRoot, "loggedIn" | "state"> | null;
-  readonly screen: Pick<Host["screen"], "layout">;
-};
+type TypingHost = WidgetHost &
+  Pick<Host, "chatView" | "menu" | "panels" | "phone" | "ui"> & {
+    readonly game: { readonly client: object | null };
+    readonly login: Pick<LoginRoot, "loggedIn" | "state"> | null;
+    readonly screen: Pick<Host["screen"], "layout">;
+  };
 
 /** The text field under a point of the canvas. */
 export function softKeyTargetAt(
@@ -38,6 +45,8 @@ export function softKeyTargetAt(
   const { chat, chatStones, keyboardButtonTouch, keypad } = phone.mobileUiLayout();
   if (keypad && rectContains(keypad.bounds, x, y)) return null;
   if (rectContains(keyboardButtonTouch, x, y)) return chatBlockProfile(host);
+  const field = fieldAt(host, phone, { x, y });
+  if (field) return fieldProfile(host, field);
   const isOnText = chat && rectContains(chat, x, y) && y >= chatStones.y + chatStones.height;
   return isOnText ? chatBlockProfile(host) : null;
 }
@@ -180,7 +189,43 @@ export function isForAnswer(
   }
   const { keypad } = phone.mobileUiLayout();
   const isOnKeypad = keypad !== null && rectContains(keypad.bounds, clickX, clickY);
-  return isOnKeypad || softKeyTargetAt(host, clickX, clickY) !== null;
+  const field = softKeyTargetAt(host, clickX, clickY);
+  return isOnKeypad || (field !== null && field.kind !== INTERFACE_FIELD);
+}
+
+// ── The text fields of interfaces ──
+
+/** In the open interface, which narrow phones show smaller. */
+function fieldAt(host: TypingHost, phone: Phone, { x, y }: Point): Widget | null {
+  const widget = widgetLookup(host);
+  const { central, centralScale } = phone.mobileUiLayout();
+  const { children, childX, childY } = widget(host.ui.stack.openInterfaceId) ?? {};
+  if (!children || !childX || !childY) return null;
+  const [atX, atY] = [(x - central.x) / centralScale, (y - central.y) / centralScale];
+  for (const [i, id] of children.entries()) {
+    const field = widget(id);
+    if (!field || field.textInputId === -1) continue;
+    const { height, width } = field;
+    if (rectContains({ x: childX[i], y: childY[i], width, height }, atX, atY)) return field;
+  }
+  return null;
+}
+
+/** The tap that raises the keyboard selects the field only in the next tick; Enter ends its typing. */
+function fieldProfile(host: TypingHost, field: Widget): SoftKeyboardProfile {
+  const { stack } = host.ui;
+  const { openInterfaceId } = stack;
+  let wasSelected = false;
+  return {
+    kind: INTERFACE_FIELD,
+    maxLength: FIELD_LENGTH,
+    value: () => typedText(field) ?? "",
+    active() {
+      wasSelected ||= field.toggled;
+      const isOpen = isPlaying(host) && stack.openInterfaceId === openInterfaceId;
+      return isOpen && (field.toggled || !wasSelected);
+    },
+  };
 }
 
 // ── From tick to tick ──

@@ -1,5 +1,6 @@
 // What the rows of the menu do in this page.
 import { promptFriendsButton } from "../../src/ui/chat/friendsTab";
+import { selectField } from "../../src/ui/components/fieldSelection";
 import { type AntiBotState, newAntiBotState } from "../../src/ui/menu/antiBot";
 import { type InventoryLatch, newInventoryLatch } from "../../src/ui/menu/inventoryActions";
 import { WALK_HERE_OPCODE } from "../../src/ui/menu/sceneAction";
@@ -103,6 +104,7 @@ const operations = (host: Host) => {
 
     handleConfigChange: (varp) => applyOption(host, varp),
     togglePrayerState: (button) => clickPrayer(host, requireClient(host).out, button),
+    selectField: (field) => selectField(ui.fieldSearches, field, ui.stack.openInterfaceId),
     closeTopInterfaces: () => clearTopInterfaces(ui.stack, hooks, requireClient(host).out),
     setPrayerTab(id) {
       setTabInterface(panels.tabInterfaceIds, hooks, PRAYER_TAB, id);

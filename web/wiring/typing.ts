@@ -4,6 +4,7 @@ import { sendIfButtonOp } from "../../src/ui/menu/buttonActions";
 import { setWidgetText } from "../../src/ui/packets/interfaceText";
 import { amountDialogKey, type InputDialogContext } from "../../src/ui/typing/amountDialog";
 import { type ChatInputContext, chatInputKey } from "../../src/ui/typing/chatInput";
+import { inputFieldKey } from "../../src/ui/typing/inputField";
 import { manageTextInput, type TextInputContext } from "../../src/ui/typing/manageTextInput";
 import { type ShowInputContext, showInputKey } from "../../src/ui/typing/showInput";
 import {
@@ -13,6 +14,7 @@ import {
 } from "../../src/ui/typing/textDialogs";
 import { type Host, requireClient } from "../host";
 import { chatLines } from "./chatLines";
+import { typedField } from "./searches";
 import { widgetLookup } from "./widgetLookup";
 
 type Observer = NonNullable<TextInputContext["observe"]>;
@@ -59,6 +61,7 @@ function typingContext(host: Host): TypingContext {
   const { typed } = interaction;
   const widget = widgetLookup(host);
   const texts = { ui, panels, widget };
+  const field = typedField(host);
   const context: TypingContext = {
     ui,
     world,
@@ -90,6 +93,7 @@ function typingContext(host: Host): TypingContext {
     pushMessage: chatLines(host),
     setWidgetText: (text, componentId) => setWidgetText(texts, text, componentId),
     stages: {
+      inputField: (key) => inputFieldKey(field, key),
       chat: (key) => chatInputKey(context, key),
       showInput: (key) => showInputKey(context, key),
       amountDialog: (key) => amountDialogKey(context, key),

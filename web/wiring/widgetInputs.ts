@@ -48,7 +48,8 @@ const MAGIC = 6;
 /** The components that were looked up as dynamic buttons, and were or weren't any, for the diagnostics. */
 export const buttonStats = { resolved: 0, missed: 0 };
 
-function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | null {
+/** The fonts of interfaces, by their numbers there. */
+export function fontLookup({ boot }: Pick<Host, "boot">): (index: number) => Font | null {
   return (index) => {
     const field = UNPACK_FONTS[index];
     return (field && boot.assets.fonts.get(field)) ?? null;

@@ -126,6 +126,14 @@ export const link = (
     },
   });
 
+/** Shows its caption until the player types into it. */
+export const textField = (
+  id: number,
+  caption: string,
+  { looks, ...lettering }: Lettering & { width: number },
+): Component =>
+  link(caption, caption, { ...lettering, id, looks: { hasTextInput: true, ...looks } });
+
 /** Answers clicks over something that the client draws. */
 export const hotspot = (
   width: number,

@@ -1,5 +1,5 @@
 // Windows over the middle of the view: all have the same back, a title and a button to close them.
-import type { Component, Interface, Part } from "../../encode/interfaces";
+import type { Component, Interface, Looks, Part } from "../../encode/interfaces";
 import type { Painting } from "../../paint/Painting";
 import { closeButton, windowBack } from "../art/windows";
 import { ACTION, GOLD, picture, text } from "./parts";
@@ -16,19 +16,20 @@ export interface WindowOptions {
   readonly title: string;
   /** The title's own number, for servers that change it. */
   readonly titleId?: number;
+  readonly looks?: Looks;
 }
 
 export const closing = (painting: Painting): Component =>
   picture(painting, { looks: { atActionType: ACTION.close, tooltip: "Close" } });
 
 export const windowOf = (
-  { id, firstPart, title, titleId }: WindowOptions,
+  { id, firstPart, title, titleId, looks }: WindowOptions,
   parts: readonly Part[],
 ): Interface => ({
   type: 0,
   id,
   firstPart,
-  looks: WINDOW,
+  looks: { ...WINDOW, ...looks },
   parts: [
     [0, WINDOW_TOP, picture(back)],
     [

@@ -106,7 +106,7 @@ export class Play {
     (button) => this.square.press(button),
     (button) => this.fair.press(button),
     (button) => this.purse.press(this.player, button),
-    (button) => this.travel.press(this.player, this.talk, button),
+    (button) => this.travel.press(this.player, button),
     (button, isOption) => pressChoir(this.player, button, isOption),
     (button) => this.spelling.press(button),
     (button) => this.options.press(button),

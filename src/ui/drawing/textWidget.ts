@@ -1,5 +1,6 @@
 // Widgets that show text: its colour and wording follow the player's state.
 import { NO_SHADOW } from "../../rendering/text/BitmapFont";
+import { typedText } from "../components/fieldSelection";
 import { formatNumberToLetter, interfaceIntToString, parseVmInt } from "../components/numberFormat";
 import type { Widget } from "../components/widget";
 import type { WidgetDrawContext } from "./widgetDrawContext";
@@ -47,6 +48,14 @@ export function drawTextWidget(
   if (!font) return;
   const { raster } = context;
   const selected = context.isSelected(widget);
+  const typed = typedText(widget);
+  if (typed !== null) {
+    // It is plain text, whatever it looks like.
+    const line = widget.toggled ? `${typed}*` : typed;
+    const colour = colourOf(widget, selected, context);
+    font.draw(raster, line, x, y + font.ascent, colour, widget.textShadow ? SHADOW : NO_SHADOW);
+    return;
+  }
   let text = widget.id === LOGOUT_ID ? "Click here to logout" : (widget.text ?? "");
   let indent = 0;
   if (text.includes(IMAGE_TAG)) ({ text, indent } = extractImageTag(text));

@@ -27,6 +27,8 @@ export interface InterfaceActionContext extends ButtonContext {
   closeTopInterfaces(): void;
   runOnOpHook(widget: Widget): void;
   togglePrayerState(componentId: number): void;
+  /** The player types into a text field. */
+  selectField(field: Widget): void;
   pushMessage(text: string): void;
 }
 
@@ -102,6 +104,7 @@ function click(context: InterfaceActionContext, componentId: number): FamilyOutc
     armSpell(context, componentId, targets, "Cast", spell.displayName);
     return CLAIMED_AND_KEPT;
   }
+  if (widget.textInputId !== -1) context.selectField(widget);
   if (!needsNoInput(context, widget)) return CLAIMED;
   if (isPrayerWidget(componentId)) context.togglePrayerState(componentId);
   else sendIfButtonOp(context, componentId);

@@ -1,6 +1,5 @@
 // The text field of an interface that has the keyboard. How much it takes depends on how wide its text is.
-// The page hands it no keys.
-
+import type { FieldSelection } from "../components/fieldSelection";
 import type { Widget } from "../components/widget";
 import { BACKSPACE_KEY, isEnter, isPrintable } from "./lineEditing";
 
@@ -14,9 +13,8 @@ export class MissingTabInterfaceError extends Error {
   }
 }
 
-interface InputFieldContext {
-  /** The field that was clicked last. */
-  readonly selected: Widget | null;
+export interface InputFieldContext {
+  readonly selection: Readonly<FieldSelection>;
   /** -1 for none. */
   readonly openInterfaceId: number;
   readonly tabInterfaceId: number;
@@ -34,8 +32,9 @@ const WIDTH_MARGIN = 20;
 
 /** Answers whether the field has taken the key. */
 export function inputFieldKey(context: InputFieldContext, key: number): boolean {
-  const { selected: field } = context;
-  if (!field || !isFieldOpen(context) || !field.toggled) return false;
+  const { selected: field, selectedIn } = context.selection;
+  if (!field?.toggled || selectedIn !== context.openInterfaceId) return false;
+  if (!isFieldOpen(context)) return false;
   const text = field.secondaryText ?? "";
   if (isEnter(key)) {
     field.toggled = false;

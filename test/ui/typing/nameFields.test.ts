@@ -31,7 +31,7 @@ describe("the text field of an interface", () => {
     const selected = Object.assign(newWidget(2, 1), { toggled: true, text: "Search", width: 50 });
     const searches: (string | null)[] = [];
     const context = {
-      selected,
+      selection: { selected, selectedIn: 1 },
       openInterfaceId: 1,
       tabInterfaceId: -1,
       widget: (id: number) => (id === 1 ? root : null),
