@@ -24,6 +24,7 @@ import { followWithCamera, releaseCamera } from "../../sample/server/packets/gui
 import { type GamePacket, NONE, type Tile } from "../../sample/server/packets/packet";
 import { poison } from "../../sample/server/packets/status";
 import { Play } from "../../sample/server/play/Play";
+import { MAP_BUTTON } from "../../sample/server/play/square/LandMap";
 import type { Looks } from "../../sample/server/world/World";
 import { standIn } from "./standIn";
 
@@ -221,7 +222,7 @@ describe("a player of the sample world", () => {
   });
 
   it("never looks past the edge of the map", () => {
-    use("signpost", { x: 96, y: 94 });
+    press(MAP_BUTTON);
     press(COME_CLOSER);
     for (let step = 0; step < 9; step++) press(edgeOf(0));
     for (let step = 0; step < 9; step++) press(edgeOf(3));

@@ -86,6 +86,7 @@ export function newClicking(changes: Partial<DoActionContext> = {}): Clicking {
     promptForInput: () => true,
     clickSettingToggle: () => false,
     faceNorth: () => {},
+    openReportPage: () => {},
     ...changes,
   };
   return {

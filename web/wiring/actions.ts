@@ -21,6 +21,7 @@ import { type Host, requireClient } from "../host";
 import { recordInput } from "../running";
 import { capeActions } from "./capes";
 import { chatLines } from "./chatLines";
+import { reportPage } from "./chatPointer";
 import { applyOption } from "./clientOptions";
 import { dropdownActions } from "./dropdowns";
 import { interfaceHooks } from "./interfaceHooks";
@@ -128,5 +129,6 @@ const operations = (host: Host) => {
     faceNorth() {
       camera.angles = { ...camera.angles, yaw: 0 };
     },
+    openReportPage: reportPage(host),
   } satisfies Partial<DoActionContext>;
 };

@@ -44,11 +44,19 @@ export function chatMenuBuilders(host: Host) {
   } satisfies MenuBuilders;
 }
 
+/** Where players tell of others who spoil the game. */
+export function reportPage(host: Pick<Host, "chatView" | "page" | "ui">): () => void {
+  const pushLine = chatLines(host);
+  return () => {
+    launchUrl(host.page.config.links.report ?? new URL(REPORT_PAGE, location.href).href);
+    pushLine(REPORT_MESSAGE);
+  };
+}
+
 /** Lights up the channels under the chat box, and answers a click on them. */
 export function channelClick(host: Host): () => void {
-  const { chatView, input, page, panels, running, screen, ui } = host;
+  const { chatView, input, panels, running, screen, ui } = host;
   const mouse = input.mouse.sampled;
-  const pushLine = chatLines(host);
   const state = chatAreaState(host);
   const context: ChatModeClickContext = {
     chatView,
@@ -59,10 +67,7 @@ export function channelClick(host: Host): () => void {
     },
     ui,
     layout: screen.layout,
-    openReportPage() {
-      launchUrl(page.config.links.report ?? new URL(REPORT_PAGE, location.href).href);
-      pushLine(REPORT_MESSAGE);
-    },
+    openReportPage: reportPage(host),
   };
   return () => {
     const { channel } = chatView;

@@ -11,12 +11,14 @@ export interface ContentActionContext extends InterfaceActionContext {
   /** Flips the setting behind a checkbox; false when the component isn't one. */
   clickSettingToggle(componentId: number): boolean;
   faceNorth(): void;
+  openReportPage(): void;
 }
 
 export const ContentAction = {
   USE_ITEM: 447,
   EXAMINE_GROUND_ITEM: 1448,
   FACE_NORTH: 696,
+  REPORT_ABUSE: 606,
 } as const;
 
 /** Sees every row, whoever has claimed it. Answers whether what the player has chosen stays chosen. */
@@ -40,6 +42,9 @@ export function doContentAction(
       return false;
     case ContentAction.FACE_NORTH:
       context.faceNorth();
+      return false;
+    case ContentAction.REPORT_ABUSE:
+      context.openReportPage();
       return false;
     default:
       return false;
