@@ -64,7 +64,7 @@ function newGame(page: PageHost): Host {
   const game: Host["game"] = { client: null, connection: null };
   const models = wireModels({ boot, definitions, maps: () => maps });
   const chatView = newChatViewState();
-  const maps = newMapLoader({ boot, chatView, definitions, game, models, ui, world });
+  const maps = newMapLoader({ ...page, chatView, game, models, ui, world });
   const panels = newPanelState(parameters.mode);
   const phone = newPhone({ panels, screen, ui, widget: widgetLookup(page) });
   const parts = { ...page, maps, models, panels, phone, ui, world };
@@ -100,7 +100,7 @@ function newGame(page: PageHost): Host {
     }),
     camera: newCameraState(),
     minimap: newMinimap(parts),
-    worldDraw: newWorldDraw(screen.raster),
+    worldDraw: newWorldDraw(screen.raster, page.settings),
     game,
   };
 }

@@ -49,6 +49,8 @@ export interface LocModelSources {
   varbit(id: number, varn: boolean): VarbitDefinition | null;
   /** Those that choose how a loc appears; without them all are 0. */
   varps?(): ArrayLike<number>;
+  /** Whether locs move that have no reason to; they do where this is missing. */
+  idleAnimations?(): boolean;
   loopCycle(): number;
   readonly arrivals: Arrivals;
   /** Told why a loc can't be shown. */
@@ -211,6 +213,7 @@ export class LocModels implements PartSource {
       frame: (frameId, varnic) =>
         this.frames.get(frameId, varnic ? FRAME_FORMAT_VARN : FRAME_FORMAT_667),
       skeleton: (skeletalId) => this.skeletons.get(skeletalId),
+      idleAnimations: () => this.sources.idleAnimations?.() ?? true,
     };
   }
 

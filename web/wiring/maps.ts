@@ -9,11 +9,11 @@ import { chatLines } from "./chatLines";
 
 type MapsHost = Pick<
   Host,
-  "boot" | "chatView" | "definitions" | "game" | "models" | "ui" | "world"
+  "boot" | "chatView" | "definitions" | "game" | "models" | "settings" | "ui" | "world"
 >;
 
 export function newMapLoader(host: MapsHost): MapLoader {
-  const { boot, definitions, game, models, ui, world } = host;
+  const { boot, definitions, game, models, settings, ui, world } = host;
   const { configSource, itemDefinition, objectDefinition, varbit } = definitions;
   return new MapLoader({
     archives: () => boot.archives,
@@ -26,6 +26,7 @@ export function newMapLoader(host: MapsHost): MapLoader {
     report: status,
     tell: chatLines(host),
     varps: () => ui.settings,
+    idleAnimations: () => settings.flags.IDLE_OBJECT_ANIMATIONS,
     resolveSquares: (regions, dataTypes) => squareFiles(boot, regions, dataTypes),
     itemModel: models.groundItem,
     itemValue(id) {

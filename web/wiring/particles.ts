@@ -10,10 +10,15 @@ const EVERY_FRAME = { particleOffset: 0, particlesEnabled: false, hasRasterProvi
 
 export class LiveParticles implements ParticleSink {
   readonly random = Math.random;
+  private readonly isWanted: () => boolean;
   private live: Particle[] = [];
 
+  constructor(isWanted: () => boolean) {
+    this.isWanted = isWanted;
+  }
+
   addParticle(particle: Particle): void {
-    this.live.push(particle);
+    if (this.isWanted()) this.live.push(particle);
   }
 
   /** Draws them into a scene that was just drawn from the camera. */

@@ -7,6 +7,7 @@ import { writePose } from "../../src/scene/camera/cameraPose";
 import { SKY_CLEAR_DISABLED } from "../../src/scene/frame/frameSetup";
 import { idlePicking, type ScenePicking } from "../../src/scene/frame/scenePicking";
 import type { WorldOverlayStages } from "../../src/ui/hud/worldOverlay";
+import type { SettingsValues } from "../../src/ui/settings/settingsFile";
 import type { TabStripCoverage } from "../../src/ui/tabs/tabStripState";
 import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
@@ -30,10 +31,10 @@ export interface WorldDraw {
   overlays: WorldOverlayStages;
 }
 
-export const newWorldDraw = (target: Raster2D): WorldDraw => ({
+export const newWorldDraw = (target: Raster2D, { flags }: SettingsValues): WorldDraw => ({
   picking: idlePicking(),
   render: new WorldRenderState(target),
-  particles: new LiveParticles(),
+  particles: new LiveParticles(() => flags.PARTICLES),
   drawnCycle: 0,
   tabStrip: null,
   overlays: {},

@@ -2,6 +2,7 @@
 import type { ByteBuf } from "../../io/ByteBuf";
 import type { PacketTable } from "../../protocol/inboundDispatcher";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
+import { pinPromptLength } from "../chat/pinPrompt";
 import { resetInterfaceAnimation } from "../components/interfaceAnimation";
 import type { Widget } from "../components/widget";
 import {
@@ -58,6 +59,8 @@ export interface ScreenPacketContext {
   /** Fills the interface in which a cape gets its colours. */
   applyCapeTab?(kind: "comp" | "max"): void;
   setCapeColours?(colours: CapeColours): void;
+  /** Whether a dialog begins with what was typed last. */
+  savesInput(): boolean;
   onFailure(opcode: number, interfaceId: number, error: unknown): void;
 }
 
@@ -85,13 +88,13 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
   176: welcome,
 
   // What the player is asked for
-  27: (buf, { ui }) => {
-    const { prompt } = ui;
+  27: (buf, context) => {
+    const { prompt } = context.ui;
     const providesLong = readFlag(buf);
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = providesLong;
     prompt.showInput = false;
-    ask(ui, InputDialog.AMOUNT);
+    askForAmount(context);
   },
   28: (buf, { ui }) => {
     const { prompt } = ui;
@@ -100,13 +103,13 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
     prompt.showInput = false;
     ask(ui, InputDialog.COMMAND);
   },
-  31: (_, { ui }) => ask(ui, InputDialog.AMOUNT),
-  187: (buf, { ui }) => {
+  31: (_, context) => askForAmount(context),
+  187: (buf, { ui, savesInput }) => {
     const { prompt } = ui;
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = false;
     prompt.showInput = false;
-    ask(ui, InputDialog.NAME);
+    ask(ui, InputDialog.NAME, savesInput() ? prompt.savedString : "");
   },
 };
 
@@ -209,8 +212,13 @@ function readInts(buf: ByteBuf, count: number): Int32Array {
 
 // ── What the player is asked for. ──
 
-function ask({ stack, prompt }: InterfaceUpdateState, dialog: number): void {
+function ask({ stack, prompt }: InterfaceUpdateState, dialog: number, typed = ""): void {
   stack.inputDialogState = dialog;
   stack.inputTaken = true;
-  prompt.amountOrNameInput = "";
+  prompt.amountOrNameInput = typed;
+}
+
+function askForAmount({ ui, savesInput }: ScreenPacketContext): void {
+  const isPin = pinPromptLength(ui.prompt.inputTitle) !== null;
+  ask(ui, InputDialog.AMOUNT, savesInput() && !isPin ? ui.prompt.savedInt : "");
 }
