@@ -320,21 +320,14 @@ export class BitmapFont implements Glyphs {
     else if (style === "shad") this.shadowColour = value;
   }
 
-  /** One glyph with its mask's top-left corner at (x, y); `blend` makes each pixel from the old one. */
-  drawGlyph(
-    raster: Raster2D,
-    glyph: number,
-    x: number,
-    y: number,
-    colour: number,
-    blend?: (under: number) => number,
-  ): void {
+  /** One glyph with its mask's top-left corner at (x, y). */
+  private drawGlyph(raster: Raster2D, glyph: number, x: number, y: number, colour: number): void {
     if (glyph >= this.glyphCount) return;
     const { ink } = this;
     const { pixels, width: stride } = raster;
     const end = this.inkStarts[glyph + 1];
     let i = this.inkStarts[glyph];
-    if (!blend && this.isInside(raster, glyph, x, y)) {
+    if (this.isInside(raster, glyph, x, y)) {
       const origin = y * stride + x;
       for (; i < end; i++) {
         pixels[origin + Math.imul(ink[i] >> 16, stride) + (ink[i] & 0xffff)] = colour;
@@ -344,10 +337,7 @@ export class BitmapFont implements Glyphs {
     for (; i < end; i++) {
       const column = x + (ink[i] & 0xffff);
       const row = y + (ink[i] >> 16);
-      if (!isClipped(raster, column, row)) {
-        const at = row * stride + column;
-        pixels[at] = blend ? blend(pixels[at]) : colour;
-      }
+      if (!isClipped(raster, column, row)) pixels[row * stride + column] = colour;
     }
   }
 

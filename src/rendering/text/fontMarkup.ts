@@ -13,6 +13,8 @@ const ENTITIES: ReadonlyMap<string, number> = new Map([
   ["reg", 174],
 ]);
 
+const LONGEST_ENTITY = Math.max(...Array.from(ENTITIES.keys(), ({ length }) => length));
+
 export const IMAGE_TAG = "img=";
 export const EMOJI_TAG = "emi=";
 export const CHAT_ITEM_TAG = "itm=";
@@ -47,7 +49,8 @@ function nextTag(text: string, from: number): number {
   if (end < 0) return 0;
   // A later "<" opens the tag anew.
   mark.tag = text.slice(text.lastIndexOf("<", end) + 1, end);
-  mark.glyph = ENTITIES.get(mark.tag) ?? TAG;
+  // Most tags are longer, and a search would cost as much as the rest here.
+  mark.glyph = mark.tag.length > LONGEST_ENTITY ? TAG : (ENTITIES.get(mark.tag) ?? TAG);
   return end + 1;
 }
 
