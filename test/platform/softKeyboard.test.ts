@@ -97,6 +97,8 @@ test("a composed word arrives whole, and before whatever ends it early", () => {
   composes("m", "mo");
   bridge.open(profile);
   becomes("mouse");
+  bridge.open(profile);
+  expect(field.value).toBe("mouse");
   composes("mouse t", "mouse trap");
   bridge.close();
   tick();

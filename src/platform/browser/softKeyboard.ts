@@ -94,6 +94,8 @@ export class SoftKeyboardBridge {
   /** Keys that the game has yet to be given, and how many it can take before the next tick. */
   private strokes = "";
   private room = STROKES_PER_TICK;
+  /** The game has yet to read some of what was typed. */
+  private unread = false;
 
   constructor(page: Document, sink: KeySink) {
     this.page = page;
@@ -110,11 +112,15 @@ export class SoftKeyboardBridge {
 
   /** Within the event of the player's touch, or the phone won't show its keyboard. */
   open(profile: SoftKeyboardProfile): void {
+    this.commitRest();
+    // What was typed since the last tick belongs to the text already, though the game hasn't read it yet.
+    const goesOn = this.unread && this.current?.kind === profile.kind;
+    this.edit(profile, goesOn ? this.mirror : profile.value());
+  }
+
+  private edit(profile: SoftKeyboardProfile, text: string): void {
     const element = this.ensureElement();
     this.replaced = this.current;
-    // A word that was being written belongs to the text already, though the game hasn't read it yet.
-    const goesOn = this.commitRest() && this.current?.kind === profile.kind;
-    const text = goesOn ? element.value : profile.value();
     this.current = profile;
     const type = profile.inputType ?? "text";
     // A password must not be there any more when the field shows its text.
@@ -159,6 +165,7 @@ export class SoftKeyboardBridge {
   tick(): void {
     this.room = STROKES_PER_TICK;
     this.type("");
+    this.unread = this.strokes !== "";
     if (this.current && !this.current.active()) this.close();
   }
 
@@ -240,7 +247,7 @@ export class SoftKeyboardBridge {
     this.commit();
     this.type(ENTER);
     const next = this.current?.next?.();
-    if (next) this.open(next);
+    if (next) this.edit(next, next.value());
   }
 
   /** Whether Enter leads to another field. */
@@ -251,17 +258,16 @@ export class SoftKeyboardBridge {
 
   /**
    * Types the word that is being composed before the field gets another text: the player has seen it there.
-   * Answers whether there was one.
    */
-  private commitRest(): boolean {
-    if (!this.composing || !this.current?.active()) return false;
+  private commitRest(): void {
+    if (!this.composing || !this.current?.active()) return;
     this.composing = false;
     this.commit();
-    return true;
   }
 
   private type(strokes: string): void {
     const waiting = this.strokes + strokes;
+    if (waiting !== "") this.unread = true;
     const now = waiting.slice(0, this.room);
     this.strokes = waiting.slice(now.length);
     this.room -= now.length;
