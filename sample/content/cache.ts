@@ -19,6 +19,7 @@ import { dungeonPieces } from "./art/dungeon";
 import { fightPieces } from "./art/fighting";
 import { mapPictures, mapSigns } from "./art/mapSigns";
 import { prayerSign } from "./art/marks";
+import { searchPieces } from "./art/search";
 import { namedStonePieces, stonePieces } from "./art/stone";
 import { clientArt } from "./art/store";
 import { fonts } from "./fonts/fonts";
@@ -130,7 +131,10 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     [...windmillJoints, ...vintagePeople.joints].map(([id, file]) => [id, oneFile(file)]),
   ),
   [ID.pictures]: new Map(
-    [...fightPieces(), ...accountPieces()].map(([id, piece]) => [id, oneFile(png(piece))]),
+    [...fightPieces(), ...accountPieces(), ...searchPieces()].map(([id, piece]) => [
+      id,
+      oneFile(png(piece)),
+    ]),
   ),
   [ID.newestModels]: models(creditModels),
   [ID.newestItems]: newestItems(),

@@ -17,6 +17,7 @@ import { bankSide, bankWindow } from "./interfaces/goods/bank";
 import { inventoryTab, wornTab } from "./interfaces/goods/belongings";
 import { dyeWindow } from "./interfaces/goods/dye";
 import { fittingWindow } from "./interfaces/goods/fitting";
+import { ordersWindow } from "./interfaces/goods/orders";
 import { shopSide, shopWindow } from "./interfaces/goods/trade";
 import { greetingWindow } from "./interfaces/greeting";
 import { deedsTab } from "./interfaces/journal/deeds";
@@ -71,6 +72,7 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   settingsWindow,
   unseenSettings,
   shopWindow,
+  ordersWindow,
   shopSide,
   barterWindow,
   barterSide,

@@ -32,6 +32,8 @@ export interface Item {
   readonly dyes?: Dyes;
   readonly stacks?: boolean;
   readonly value?: number;
+  /** The client finds it when it searches what can be bought. */
+  readonly tradeable?: boolean;
   /** What a player can do with it once it is theirs. */
   readonly options?: readonly string[];
   readonly worn?: Worn;
@@ -57,6 +59,7 @@ export function item(one: Item, edition: "vintage" | "middle" = "middle"): Uint8
   record.byte(8).short(view.down ?? 0);
   if (one.stacks) record.byte(11);
   if (one.value !== undefined) record.byte(12).int(one.value);
+  if (one.tradeable) record.byte(65);
   if (worn) {
     const { male, female, maleHead, femaleHead } = worn;
     const wear = (opcodes: readonly number[], models: readonly number[]) =>

@@ -17,11 +17,14 @@ import {
   type InteractionState,
   processInteraction,
 } from "../ui/pointer/interactionPass";
+import type { InterfaceUpdateState } from "../ui/state/prompts";
 import type { ScreenShadow } from "../ui/state/screenShadow";
+import { followTradingPost } from "../ui/typing/textDialogs";
 import { type Ar5ProcessStages, ar5Process } from "./ar5Process";
 import type { EntityTickContext } from "./entityTick";
 
 export interface ContentContext {
+  readonly beforePackets?: { readonly ui: InterfaceUpdateState };
   readonly spinAnimations?: ReelContext;
   readonly processShadow?: { readonly shadow: ScreenShadow };
   readonly updateEntities?: EntityTickContext;
@@ -47,7 +50,9 @@ export function contentStages(context: ContentContext): ClientContent {
   const { updateEntities: entities, processInteraction: interaction } = context;
   const { spinAnimations: reels } = context;
   const shadow = context.processShadow?.shadow;
+  const ui = context.beforePackets?.ui;
   const content: ClientContent = {};
+  if (ui) content.beforePackets = () => followTradingPost(ui);
   if (reels) content.spinAnimations = () => spinReels(reels);
   if (shadow) content.processShadow = () => shadow.process();
   if (entities) {

@@ -30,6 +30,7 @@ import {
 import { type InterfaceUpdateState, newPromptState } from "../ui/state/prompts";
 import { newScreenHint, type ScreenHint } from "../ui/state/screenHint";
 import { ScreenShadow } from "../ui/state/screenShadow";
+import { type ItemSearchResults, newItemSearchResults } from "../ui/typing/itemSearch";
 import { newReportForm, type ReportForm } from "../ui/typing/reportForm";
 import { type CameraControl, newCameraControl } from "../world/cameraControl";
 import { type HintTarget, newHintTarget } from "../world/hintTarget";
@@ -41,6 +42,7 @@ const QUICK_CURSE_COUNT = 20;
 
 export interface UiRootState extends InterfaceUpdateState, VarpState, PlayerState {
   readonly stack: InterfaceStackState;
+  readonly itemSearch: ItemSearchResults;
   /** What the player offers at the trading post, -1 for nothing. */
   currentCindermartItem: number;
   readonly shadow: ScreenShadow;
@@ -76,6 +78,7 @@ export const newUiRootState = (router: { type2: number } = { type2: -1 }): UiRoo
   prayerInterfaceType: PRAYER_BOOK,
   bankItemDragSprite: null,
   withdrawingMoneyFromPouch: false,
+  itemSearch: newItemSearchResults(),
   currentCindermartItem: -1,
   shadow: new ScreenShadow(),
   screenHint: newScreenHint(router),

@@ -5,7 +5,8 @@ import {
   FIRST_BANK_TAB,
 } from "../../sample/content/interfaces/goods/bank";
 import { INVENTORY, WORN } from "../../sample/content/interfaces/goods/belongings";
-import { SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/goods/trade";
+import { ORDER_ONE } from "../../sample/content/interfaces/goods/orders";
+import { ORDER, SHOP_GOODS, SHOP_INVENTORY } from "../../sample/content/interfaces/goods/trade";
 import { WORN_SLOTS } from "../../sample/content/interfaces/goods/wornSlots";
 import { EMOTES_TAB } from "../../sample/content/interfaces/self/emotes";
 import { COME_CLOSER, edgeOf, ROOM, SHEET } from "../../sample/content/interfaces/square/landMap";
@@ -236,6 +237,20 @@ describe("a player of the sample world", () => {
     expect([carried(BREAD), carried(COINS)]).toEqual([4, 2]);
     ofGrid.third(SHOP_INVENTORY, slotOf(BREAD), BREAD);
     expect([carried(BREAD), carried(COINS)]).toEqual([0, 14]);
+  });
+
+  it("orders what it has found, if it can pay", () => {
+    const hats = carried(HAT);
+    const found = Buffer.of(HAT >> 8, HAT & 255);
+    press(ORDER);
+    press(ORDER_ONE);
+    expect(sent.at(-1)).toEqual(message("Search for something first."));
+    play.receive(204, found);
+    press(ORDER_ONE);
+    expect([carried(HAT), carried(COINS)]).toEqual([hats + 1, 250 - 21]);
+    play.player.carried.remove(COINS, 210);
+    press(ORDER_ONE);
+    expect([carried(HAT), carried(COINS)]).toEqual([hats + 1, 19]);
   });
 
   it("keeps things in the bank, in tabs of their own", () => {

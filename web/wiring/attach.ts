@@ -78,6 +78,7 @@ function newClient(host: Host): VestrelClient {
     ui: interfacePackets(host),
     input,
     content: contentStages({
+      beforePackets: { ui: host.ui },
       spinAnimations: { state: host.ui, widget: widgetLookup(host) },
       processShadow: { shadow: host.ui.shadow },
       updateEntities: entityTickContext(world, () => world.tick, definitions),

@@ -11,7 +11,6 @@ import {
 } from "../../src/ui/chat/emojiPanel";
 import { displayQuickChat } from "../../src/ui/chat/quickChat";
 import { appendToLine } from "../../src/ui/typing/chatInput";
-import { newItemSearchResults } from "../../src/ui/typing/itemSearch";
 import { displayItemSearch, type ItemSearchContext } from "../../src/ui/typing/itemSearchPanel";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
@@ -37,13 +36,12 @@ export function chatPanels(host: ChatPanelsHost, place: ChatAreaPlace): ChatArea
   const { chatView, screen, storeSprite } = host;
   const emoji = emojiContext(host, place);
   const search = itemSearchContext(host, place);
-  const results = newItemSearchResults();
   return {
     drawEmojiPanel: () => drawEmojiPanel(emoji, chatView.emojiPanel),
     checkEmoji: (input) => hasEmojiCheck(chatView.emojiPanel, input),
     drawItemSearch() {
       chatView.quickChat.open = false;
-      displayItemSearch(search, results);
+      displayItemSearch(search);
     },
     drawQuickChat(x, y) {
       const assets = {
@@ -70,7 +68,8 @@ function emojiContext(host: ChatPanelsHost, place: ChatAreaPlace): EmojiPanelCon
   };
 }
 
-function itemSearchContext(host: ChatPanelsHost, place: ChatAreaPlace): ItemSearchContext {
+/** Live: made once, it serves every frame and every menu. */
+export function itemSearchContext(host: ChatPanelsHost, place: ChatAreaPlace): ItemSearchContext {
   const { archiveSprite, boot, chatPane, definitions, icons, input, screen, storeSprite, ui } =
     host;
   const scrollbar = classicScrollbarSprites(host);

@@ -10,11 +10,14 @@ import {
 import { type ChatModeClickContext, processChatModeClick } from "../../src/ui/chat/chatModeClick";
 import { isOverEmojiPanel } from "../../src/ui/chat/emojiPanel";
 import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
+import { InputDialog } from "../../src/ui/state/prompts";
+import { buildItemSearchMenu } from "../../src/ui/typing/itemSearchPanel";
 import type { Host } from "../host";
 import { launchUrl } from "../launchUrl";
 import { recordInput } from "../running";
 import { chatAreaState } from "./chat";
 import { chatLines } from "./chatLines";
+import { itemSearchContext } from "./chatPanels";
 
 const REPORT_MESSAGE = "We've attempted to open report abuse section for you.";
 
@@ -23,6 +26,7 @@ export function chatMenuBuilders(host: Host) {
   const { chatView, input, menu, ui, world } = host;
   const mouse = input.mouse.sampled;
   const state = chatAreaState(host);
+  const search = itemSearchContext(host, state);
   const social: SocialMenu = {
     menu,
     isFriendOrSelf: state.isFriendOrSelf,
@@ -31,6 +35,10 @@ export function chatMenuBuilders(host: Host) {
   };
   return {
     buildChatAreaMenu() {
+      if (ui.stack.inputDialogState === InputDialog.ITEM_SEARCH) {
+        buildItemSearchMenu(menu, search);
+        return;
+      }
       const box = chatAreaOrigin(state);
       if (isOverEmojiPanel(chatView.emojiPanel, box, mouse)) return;
       buildChatAreaMenu(social, state, mouse.y - box.y);

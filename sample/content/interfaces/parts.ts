@@ -189,7 +189,9 @@ export const layer = (
 
 export interface ButtonOptions {
   readonly id?: number;
-  readonly tooltip: string;
+  readonly tooltip?: string;
+  /** In place of the tooltip, for buttons that tell the server which of their options it was. */
+  readonly option?: string;
   readonly looks?: Looks;
 }
 
@@ -197,7 +199,7 @@ export interface ButtonOptions {
 export const button = (
   [plain, hovered]: readonly [Painting, Painting],
   label: string,
-  { id, tooltip, looks }: ButtonOptions,
+  { id, tooltip, option, looks }: ButtonOptions,
 ): Component => ({
   type: KIND.button,
   ...(id !== undefined && { id }),
@@ -206,7 +208,8 @@ export const button = (
     width: plain.width,
     height: plain.height,
     atActionType: ACTION.button,
-    tooltip,
+    ...(tooltip !== undefined && { tooltip }),
+    ...(option !== undefined && { actions: [option] }),
     text: label,
     font: FONTS.regular,
     centerText: true,

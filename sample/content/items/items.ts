@@ -9,7 +9,7 @@ import * as food from "./food";
 import * as tools from "./tools";
 import * as wares from "./wares";
 
-interface Ware extends Pick<Item, "name" | "options" | "stacks" | "value"> {
+interface Ware extends Pick<Item, "name" | "options" | "stacks" | "tradeable" | "value"> {
   readonly mesh: Mesh;
   readonly view: View;
   readonly dyes?: Dyes;
@@ -150,7 +150,7 @@ const coinItems: readonly Ware[] = wares.coins.map(({ mesh, zoom = 760 }) => ({
 const PAPER = COINS + coinItems.length;
 const paper: Ware = { name: "Bank note", mesh: wares.paper, view: { ...fromAbove, zoom: 1160 } };
 
-const all = [...wareEntries, ...coinItems, paper];
+const all = [...wareEntries.map((ware) => ({ ...ware, tradeable: true })), ...coinItems, paper];
 const meshes = [...new Set(all.map(({ mesh }) => mesh))];
 export const itemModels: ReadonlyMap<number, Mesh> = new Map(
   meshes.map((mesh, at) => [FIRST_MODEL + at, laidDown(mesh)]),

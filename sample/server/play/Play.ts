@@ -19,6 +19,7 @@ import { Bank } from "./goods/Bank";
 import { examine, packUp, pickUp, useItem, wield } from "./goods/belongings";
 import { dye } from "./goods/dyeing";
 import { FittingRoom } from "./goods/FittingRoom";
+import { Orders } from "./goods/Orders";
 import { Purse } from "./goods/Purse";
 import { Shops } from "./goods/Shops";
 import { greet, openGuide } from "./greeting";
@@ -64,6 +65,7 @@ export class Play {
   private readonly rest: Rest;
   private readonly stance: Stance;
   private readonly fitting: FittingRoom;
+  private readonly orders: Orders;
   private readonly companion: Companion;
   /** The address of a page about the village. */
   private guide = "";
@@ -91,6 +93,7 @@ export class Play {
     (button) => openGuide(this.player, this.guide, button),
     (button) => this.bank.press(this.player, button),
     (button) => this.fitting.press(button),
+    (button) => this.orders.press(button),
     (button) => this.companion.press(button),
     (button) => this.journal.read(button),
     (button) => this.prayers.press(this.player, button),
@@ -133,6 +136,7 @@ export class Play {
     this.delving = new Delving(this.player);
     this.vaults = new Vaults(this.player, this.camera, this.journal, this.delving);
     this.fitting = new FittingRoom(this.player, this.shops);
+    this.orders = new Orders(this.player);
     this.companion = new Companion(this.player);
     packUp(this.player);
     packRunes(this.player);
@@ -251,6 +255,9 @@ export class Play {
         if (this.together.move(click)) break;
         if (this.fitting.tryOn(click) || this.fair.look(click)) break;
         if (!bank.move(player, click) && !this.shops.trade(player, click)) useItem(player, click);
+        break;
+      case "found":
+        this.orders.choose(click.item);
         break;
       case "pouch":
         this.purse.withdraw(player, click.amount);

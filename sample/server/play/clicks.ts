@@ -36,6 +36,8 @@ export type Click =
   /** Of a task on the board. */
   | { readonly on: "padlock"; readonly slot: number }
   | { readonly on: "stopped wheel" }
+  /** Found by the client among all there is. */
+  | { readonly on: "found"; readonly item: number }
   | { readonly on: "command"; readonly text: string }
   | { readonly on: "mirror"; readonly design: Design }
   | {
@@ -104,6 +106,7 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   11: (body) => ({ on: "mirror", design: readDesign(lineOf(body)) }),
   103: (body) => ({ on: "command", text: lineOf(body) }),
   175: (body) => ({ on: "padlock", slot: body[0] }),
+  204: (body) => ({ on: "found", item: short(body, 0) }),
   225: () => ({ on: "stopped wheel" }),
   2: (body) => ({ on: "examine", item: int(body, 0) }),
   6: (body) => ({ on: "look", kind: short(body, 0) }),

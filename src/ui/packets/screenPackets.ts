@@ -16,7 +16,7 @@ import {
   setOpenInterface,
   setSideInterface,
 } from "../state/interfaceStack";
-import { InputDialog, type InterfaceUpdateState } from "../state/prompts";
+import { InputDialog, type InterfaceUpdateState, TRADING_POST } from "../state/prompts";
 import { readFlag } from "./bodies";
 
 const NONE = -1;
@@ -25,7 +25,6 @@ const OPEN_INTERFACE_OPCODE = 97;
 /** The interface beside which a dialogue leaves the side interface open. */
 const OVERLAY_KEPT_FOR = { overlay: 81_870, open: 81_050 } as const;
 const CHAT_DISABLING_INTERFACES: readonly number[] = [95_000, 140_000];
-const BUTTON_RESET_INTERFACE = 24_600;
 const COMP_CAPE_INTERFACE = 19_109;
 const MAX_CAPE_INTERFACE = 99_109;
 
@@ -135,7 +134,7 @@ function openInterfaceBody(context: ScreenPacketContext, id: number): void {
   else if (id === MAX_CAPE_INTERFACE) context.applyCapeTab?.("max");
   closeSideInterface(stack);
   closeChatBox(stack);
-  if (id === BUTTON_RESET_INTERFACE) {
+  if (id === TRADING_POST) {
     ui.buttonClicked = false;
     ui.interfaceButtonAction = 0;
   }

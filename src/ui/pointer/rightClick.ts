@@ -6,6 +6,7 @@ import { hasAspect } from "../components/aspectLayout";
 import type { Widget } from "../components/widget";
 import { FIXED_VIEWPORT, type FrameLayout } from "../state/frameLayout";
 import { type PanelState, showsSidePanel } from "../state/panels";
+import { InputDialog } from "../state/prompts";
 import {
   shownTabInterface,
   TAB_PANEL_HEIGHT,
@@ -262,7 +263,9 @@ function hitChatArea(context: RightClickContext): void {
   const height = 125;
   if (x <= left || x >= left + CHAT_WIDTH || y <= top || y >= top + height) return;
   if (stack.backDialogId !== NONE) hitInterface(context, stack.backDialogId, left + 20, top + 20);
-  else if (showsChat(context)) builders.buildChatAreaMenu?.();
+  else if (showsChat(context) || stack.inputDialogState === InputDialog.ITEM_SEARCH) {
+    builders.buildChatAreaMenu?.();
+  }
 }
 
 function noteDialogue({ areas, hover, ui }: RightClickContext): void {

@@ -7,6 +7,7 @@ import { hasAspect } from "../components/aspectLayout";
 import { CHAT_SCROLL, reportUiScroll } from "../components/uiScroll";
 import type { Widget } from "../components/widget";
 import type { InterfaceStackState } from "../state/interfaceStack";
+import { InputDialog } from "../state/prompts";
 
 export interface WheelScrollContext {
   readonly resized: boolean;
@@ -77,6 +78,11 @@ const isOverMinimap = ({
 
 /** The chat counts its scrolling from the newest line up. */
 function scrollChat({ chatPane, stack }: WheelScrollContext, rotation: number): void {
+  if (stack.inputDialogState === InputDialog.ITEM_SEARCH) {
+    // The next frame keeps it within what there is.
+    chatPane.itemResultScrollPos += rotation * WHEEL_STEP;
+    return;
+  }
   const wanted = Math.max(chatPane.chatScroll - rotation * WHEEL_STEP, 0);
   const hidden = chatPane.chatContentHeight - CHAT_LINES_HEIGHT;
   const scroll = Math.min(wanted, hidden);

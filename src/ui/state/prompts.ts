@@ -6,6 +6,9 @@ import type { InterfaceStackState } from "./interfaceStack";
 /** Values of the stack's `inputDialogState`. */
 export const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, COMMAND: 5 } as const;
 
+/** The trading post, whose buttons let the player search all items. */
+export const TRADING_POST = 24_600;
+
 /** What the player types into the chat box when the game asks for something. */
 export interface PromptState extends ChatPrompt {
   amountOrNameInput: string;
@@ -46,6 +49,7 @@ export interface InterfaceUpdateState {
   withdrawingMoneyFromPouch: boolean;
   reportAbuseInput: string;
   canMute: boolean;
+  /** A button of the trading post, since that has opened. */
   buttonClicked: boolean;
   interfaceButtonAction: number;
   welcome: WelcomeFields;

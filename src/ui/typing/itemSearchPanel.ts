@@ -1,26 +1,31 @@
-// The search for items in place of the chat's lines. The page has nothing that opens it.
+// The search for items in place of the chat's lines.
 import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { ChatPaneScroll } from "../chat/chatScrollbar";
+import { SocialAction } from "../chat/socialPackets";
 import {
   drawScrollbar,
   SCROLL_PART_ORDINARY,
   type ScrollbarSprites,
 } from "../components/scrollbar";
+import type { Menu } from "../menu/menu";
 import type { UiState } from "../state/uiState";
 import { type ItemSearchPorts, type ItemSearchResults, itemSearch } from "./itemSearch";
 
-export interface ItemSearchContext extends ItemSearchPorts {
-  readonly raster: Raster2D;
-  readonly fonts: Fonts;
-  readonly scrollbar: ScrollbarSprites | null;
+export interface ItemSearchPlace {
   /** The top-left corner of what it fills: on phones the chat box, else the canvas from its left edge. */
   readonly origin: Point;
   readonly pointer: Point;
   readonly scroll: ChatPaneScroll;
-  readonly ui: UiState & { currentCindermartItem: number };
+  readonly ui: UiState & { readonly itemSearch: ItemSearchResults; currentCindermartItem: number };
+}
+
+export interface ItemSearchContext extends ItemSearchPlace, ItemSearchPorts {
+  readonly raster: Raster2D;
+  readonly fonts: Fonts;
+  readonly scrollbar: ScrollbarSprites | null;
   storeSprite(id: number): Sprite | null;
   archiveSprite(id: number): Sprite | null;
   itemIcon(id: number): Sprite | null;
@@ -57,8 +62,9 @@ const HINTS = [
 ] as const;
 const NOTHING_FOUND = "No matching items found";
 
-export function displayItemSearch(context: ItemSearchContext, results: ItemSearchResults): void {
+export function displayItemSearch(context: ItemSearchContext): void {
   const { fonts, raster, scroll, ui } = context;
+  const results = ui.itemSearch;
   const { x: left, y: top } = context.origin;
   const input = ui.prompt.amountOrNameInput;
   // The player has asked for a search.
@@ -68,7 +74,7 @@ export function displayItemSearch(context: ItemSearchContext, results: ItemSearc
     draw(raster, context.storeSprite(SEARCH_BACKING_SPRITE), left, top);
     raster.setClip(left + LIST.left, top + LIST.top, left + LIST.right, top + LIST.bottom);
     draw(raster, context.archiveSprite(SEARCH_GLASS_SPRITE), left + 18, top + 18);
-    drawResults(context, results);
+    drawResults(context);
     raster.fillRect(left + DIVIDER_X, top + LIST.top, 2, 113, DIVIDER_COLOUR);
     raster.resetClip();
     drawListScrollbar(context, results.ids.length);
@@ -82,23 +88,45 @@ export function displayItemSearch(context: ItemSearchContext, results: ItemSearc
   draw(raster, context.archiveSprite(SEARCH_CLOSE_SPRITE), left + 11, top + 122);
 }
 
-function drawResults(context: ItemSearchContext, { ids, names }: ItemSearchResults): void {
-  const { fonts, pointer, raster, scroll, ui } = context;
+function drawResults(context: ItemSearchContext): void {
+  const { fonts, raster, ui } = context;
   const { x: left, y: top } = context.origin;
-  const pointerX = pointer.x - left;
-  const drop = ids.length < ROOM ? SHORT_LIST_DROP : 0;
-  const isOverList = pointer.y > top + LIST.top && pointer.y < top + LIST.bottom;
-  ids.forEach((id, row) => {
-    const line = FIRST_BASELINE + row * ROW_HEIGHT - scroll.itemResultScrollPos;
-    if (line <= 0 || line >= LIST.bottom + ROW_HEIGHT) return;
-    const y = top + line + drop;
+  const { ids, names } = ui.itemSearch;
+  const hovered = resultUnderPointer(context);
+  for (const row of ids.keys()) {
+    const y = resultBaseline(context, row);
+    if (y < top || y >= top + LIST.bottom + ROW_HEIGHT) continue;
     fonts.bold.draw(raster, shownName(names[row]), left + NAME_X, y, TEXT_COLOUR);
-    if (!isOverList || pointerX <= DIVIDER_X || pointerX >= ROW_RIGHT) return;
-    if (pointer.y <= y - 13 || pointer.y >= y + 2) return;
+    if (row !== hovered) continue;
     raster.fillRect(left + DIVIDER_X + 1, y - 12, 424, 15, DIVIDER_COLOUR, HOVERED_OPACITY);
-    draw(raster, context.itemIcon(id), left + 22, top + 20);
-    ui.currentCindermartItem = id;
-  });
+    draw(raster, context.itemIcon(ids[row]), left + 22, top + 20);
+    ui.currentCindermartItem = ids[row];
+  }
+}
+
+function resultBaseline({ origin, scroll, ui }: ItemSearchPlace, row: number): number {
+  const drop = ui.itemSearch.ids.length < ROOM ? SHORT_LIST_DROP : 0;
+  return origin.y + FIRST_BASELINE + row * ROW_HEIGHT - scroll.itemResultScrollPos + drop;
+}
+
+/** -1 for none. */
+function resultUnderPointer(place: ItemSearchPlace): number {
+  const { origin, pointer, ui } = place;
+  const x = pointer.x - origin.x;
+  const y = pointer.y - origin.y;
+  const isOverList = x > DIVIDER_X && x < ROW_RIGHT && y > LIST.top && y < LIST.bottom;
+  const row = Math.ceil((pointer.y - resultBaseline(place, 0) - 1) / ROW_HEIGHT);
+  return isOverList && row >= 0 && row < ui.itemSearch.ids.length ? row : -1;
+}
+
+/** A click on a result asks the trading post for it. */
+export function buildItemSearchMenu(menu: Menu, place: ItemSearchPlace): void {
+  const { ui } = place;
+  const row = resultUnderPointer(place);
+  if (row === -1) return;
+  // A finger is there before a frame has shown it.
+  ui.currentCindermartItem = ui.itemSearch.ids[row];
+  menu.add(shownName(ui.itemSearch.names[row]), SocialAction.TRADING_POST_ITEM);
 }
 
 /** Without the pictures in it, and with a capital. */

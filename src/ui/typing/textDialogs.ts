@@ -3,7 +3,7 @@ import { sendClanJoin } from "../../protocol/chat";
 import { sendCommand } from "../../protocol/command";
 import type { ChatPaneScroll } from "../chat/chatScrollbar";
 import { PLAYER_COMMANDS } from "../chat/generated/playerCommands";
-import type { InterfaceUpdateState } from "../state/prompts";
+import { InputDialog, type InterfaceUpdateState, TRADING_POST } from "../state/prompts";
 import type { InputDialogContext } from "./amountDialog";
 import { editLine, isEnter } from "./lineEditing";
 
@@ -22,6 +22,25 @@ export function nameDialogKey({ out, ui }: InputDialogContext, key: number): voi
     close(ui);
   }
   prompt.savedString = prompt.amountOrNameInput;
+}
+
+/** Goals for a skill, which are amounts. */
+const AMOUNT_BUTTONS: readonly number[] = [1557, 1558];
+
+/** In each tick: the search comes with a click on a button of the trading post, and goes with it. */
+export function followTradingPost(ui: InterfaceUpdateState): void {
+  const { stack } = ui;
+  const isSearching = stack.inputDialogState === InputDialog.ITEM_SEARCH;
+  const isWanted =
+    stack.openInterfaceId === TRADING_POST &&
+    ui.buttonClicked &&
+    !AMOUNT_BUTTONS.includes(ui.interfaceButtonAction);
+  if (isSearching && !isWanted) {
+    close(ui);
+  } else if (isWanted && stack.inputDialogState === 0) {
+    ui.prompt.amountOrNameInput = "";
+    stack.inputDialogState = InputDialog.ITEM_SEARCH;
+  }
 }
 
 /** Searches items as long as it is open. */

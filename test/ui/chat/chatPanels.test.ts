@@ -13,8 +13,9 @@ import {
   newQuickChatSelectionState,
   processQuickChatArea,
 } from "../../../src/ui/chat/quickChat";
+import { Menu } from "../../../src/ui/menu/menu";
 import { itemSearch, newItemSearchResults } from "../../../src/ui/typing/itemSearch";
-import { displayItemSearch } from "../../../src/ui/typing/itemSearchPanel";
+import { buildItemSearchMenu, displayItemSearch } from "../../../src/ui/typing/itemSearchPanel";
 import { mouseAt } from "../mouse";
 import { NotingFont, notingFonts } from "../widgetDrawing";
 
@@ -117,13 +118,17 @@ describe("the search for items", () => {
       archiveSprite: () => null,
       itemIcon: () => null,
     };
-    displayItemSearch(context, newItemSearchResults());
+    displayItemSearch(context);
     expect(fonts.bold.lines.map(([text]) => text)).toEqual([
       "Rune sword",
       "Sword of runes",
       "sword*",
     ]);
     expect(ui.currentCindermartItem).toBe(2);
+
+    const menu = new Menu();
+    buildItemSearchMenu(menu, { ...context, pointer: { ...context.pointer, y: ORIGIN.y + 27 } });
+    expect([menu.actions[menu.count - 1], ui.currentCindermartItem]).toEqual(["Rune sword", 0]);
     expect(context.scroll.totalItemResults).toBe(2);
   });
 });

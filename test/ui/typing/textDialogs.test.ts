@@ -3,6 +3,7 @@ import { nameToLong } from "../../../src/io/base37";
 import { ChatType } from "../../../src/ui/chat/chatScrollback";
 import { experienceGoal, levelGoal } from "../../../src/ui/player/skillGoals";
 import { PromptAction, raisePrompt } from "../../../src/ui/state/chatPrompt";
+import { followTradingPost } from "../../../src/ui/typing/textDialogs";
 import { long, newTypist } from "./typist";
 
 const AMOUNT_REPLY = 208;
@@ -189,4 +190,28 @@ describe("a goal", () => {
   ])("for the experience %j lies at %j", (text, target) =>
     expect(goalOf(experienceGoal, text)).toBe(target),
   );
+});
+
+test("the trading post's search comes with a click there, waits for amounts, and goes with it", () => {
+  const { type, ui } = newTypist();
+  const { stack } = ui;
+  const dialogAfter = (change: () => void) => {
+    change();
+    followTradingPost(ui);
+    return stack.inputDialogState;
+  };
+  const open = () => {
+    stack.openInterfaceId = 24600;
+  };
+  const click = () => {
+    ui.buttonClicked = true;
+  };
+  expect([open, click].map(dialogAfter)).toEqual([0, 3]);
+  type("axe");
+  expect(ui.prompt.amountOrNameInput).toBe("axe");
+  expect(dialogAfter(() => Object.assign(stack, { inputDialogState: 1 }))).toBe(1);
+  expect(dialogAfter(() => type("5\n"))).toBe(3);
+  expect(dialogAfter(() => type("\n"))).toBe(0);
+  expect(dialogAfter(click)).toBe(3);
+  expect(dialogAfter(() => Object.assign(stack, { openInterfaceId: -1 }))).toBe(0);
 });

@@ -2,13 +2,14 @@
 import type { Part } from "../../../encode/interfaces";
 import { slotPlate } from "../../art/slots";
 import { AMBER, grid, link, picture, text } from "../parts";
-import { WINDOW_TOP, windowOf } from "../window";
+import { WINDOW, WINDOW_TOP, windowOf } from "../window";
 import { bagSide } from "./bagSide";
 
 export const SHOP = 3824;
 export const SHOP_TITLE = 38_501;
 /** Only where there are clothes. */
 export const TRY_ON = 38_502;
+export const ORDER = 38_503;
 export const SHOP_GOODS = 3900;
 export const SHOP_SIDE = 3822;
 export const SHOP_INVENTORY = 3823;
@@ -36,6 +37,11 @@ export const shopWindow = windowOf(
         colour: AMBER,
         width: 80,
       }),
+    ],
+    [
+      WINDOW.width - 96,
+      WINDOW_TOP + 10,
+      link("Orders", "Order from the <col=ff9040>Carrier", { id: ORDER, colour: AMBER, width: 60 }),
     ],
     ...Array.from({ length: SHOP_SLOTS }, (_, slot): Part[] => {
       const [x, y] = placeOf(slot);

@@ -97,7 +97,7 @@ const STALLS = {
 
 export type StallName = keyof typeof STALLS;
 
-const priceOf = (item: number): number | undefined => {
+export const priceOf = (item: number): number | undefined => {
   const found = Object.entries(PRICES).find(([name]) => itemNumber(name as ItemName) === item);
   return found?.[1];
 };
