@@ -1,6 +1,7 @@
 // Paints the model that its projector has just projected, face by face through the triangle rasteriser.
 // Faces that cross the near plane are cut off there first.
 import { RECIPROCAL_16 } from "../../../core/trig";
+import { hasPixels } from "../../triangles/hasPixels";
 import type { Raster3D } from "../../triangles/Raster3D";
 import { FLAT_FACE, type Model } from "../model";
 import type { ModelProjector } from "./ModelProjector";
@@ -45,8 +46,24 @@ export class ModelRenderer {
 
   /** `varn` paints each face over what is there, without the depth buffer. */
   drawModel(model: Model, context: ProjectionContext, varn: boolean): void {
-    const { drawOrder, drawOrderCount } = this.projector;
-    for (let i = 0; i < drawOrderCount; i++) this.drawFace(model, context, drawOrder[i], varn);
+    const { projector, raster } = this;
+    const { drawOrder, drawOrderCount, reduce, restrictEdges } = projector;
+    const { triangleAlpha } = model;
+    if (drawOrderCount === 0) return;
+    // Where nothing has a depth, every face would lie behind the one before it.
+    raster.depthCheck = model.depthCheck && context.depthBuffer;
+    if (varn) raster.skipDepthBuffering = true;
+    for (let i = 0; i < drawOrderCount; i++) {
+      const face = drawOrder[i];
+      raster.alpha = triangleAlpha === null ? 0 : triangleAlpha[face] & 0xff;
+      if (reduce[face] === 1) {
+        this.reduce(model, context, face);
+      } else {
+        raster.restrictEdges = restrictEdges[face] === 1;
+        this.emit(model, face);
+      }
+    }
+    if (varn) raster.skipDepthBuffering = false;
   }
 
   /** The same for a model of the scene, which stands turned at an offset from the camera. */
@@ -61,25 +78,36 @@ export class ModelRenderer {
     this.drawModel(model, context, false);
   }
 
-  drawFace(model: Model, context: ProjectionContext, face: number, varn: boolean): void {
-    const { projector, raster } = this;
-    // Where nothing has a depth, every face would lie behind the one before it.
-    raster.depthCheck = model.depthCheck && context.depthBuffer;
-    raster.alpha = model.triangleAlpha === null ? 0 : model.triangleAlpha[face] & 0xff;
-    if (varn) raster.skipDepthBuffering = true;
-    if (projector.reduce[face] === 1) {
-      this.reduce(model, context, face);
-    } else {
-      raster.restrictEdges = projector.restrictEdges[face] === 1;
-      this.emit(model, face);
-    }
-    if (varn) raster.skipDepthBuffering = false;
-  }
-
   /** Paints a face that lies behind the near plane as a whole. */
   protected emit(model: Model, face: number): void {
-    const { vertexScreenX, vertexScreenY, vertexViewportZ } = this.projector;
-    this.paintFace(model, face, vertexScreenX, vertexScreenY, vertexViewportZ);
+    const { projector, raster } = this;
+    const { vertexScreenX: x, vertexScreenY: y, vertexViewportZ: z } = projector;
+    const { materials, coloursX, coloursY, coloursZ } = model;
+    if (coloursX === null || coloursY === null || coloursZ === null) return;
+    if (materials !== null && materials[face] !== -1) {
+      this.paintFace(model, face, x, y, z);
+      return;
+    }
+    const a = model.trianglesX[face];
+    const b = model.trianglesY[face];
+    const c = model.trianglesZ[face];
+    const ya = y[a];
+    const yb = y[b];
+    const yc = y[c];
+    const xa = x[a];
+    const xb = x[b];
+    const xc = x[c];
+    if (!hasPixels(raster, ya, yb, yc, xa, xb, xc)) return;
+    const colour = coloursX[face];
+    if (coloursZ[face] === FLAT_FACE) {
+      raster.drawFlatTriangle(ya, yb, yc, xa, xb, xc, raster.palette[colour], z[a], z[b], z[c]);
+    } else {
+      // biome-ignore format: the corners, then their colours and depths
+      raster.drawGouraudTriangle(
+        ya, yb, yc, xa, xb, xc,
+        colour, coloursY[face], coloursZ[face], z[a], z[b], z[c],
+      );
+    }
   }
 
   /** Paints a face between vertices that lie at these places. */
