@@ -8,7 +8,7 @@ const PHONE_LEAST: Size = { width: 640, height: 360 };
 
 /**
  * The room that the page leaves for the canvas, at least the fixed layout's size. It gives the canvas its
- * width to find out: the lines around it are as wide, and wrap into fewer the more room they have.
+ * width to find out: the lines below it are as wide, and wrap into fewer the more room they have.
  */
 export function frameContentBounds(canvas: HTMLCanvasElement): Size {
   const { body, documentElement: root } = document;

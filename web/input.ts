@@ -92,6 +92,8 @@ export function openInput(canvas: HTMLCanvasElement, mobile: boolean): PageInput
     },
   });
   canvas.focus();
+  // An Enter in the chat would close it again.
+  document.getElementById("about")?.addEventListener("toggle", () => canvas.focus());
   return input;
 }
 

@@ -16,5 +16,8 @@ export async function settle(page: Page): Promise<void> {
     const state = window.vestrel?.ar5();
     return state && state.active + state.pending === 0;
   });
-  await page.locator("#status").filter({ hasText: "cache unchanged" }).waitFor();
+  await page
+    .locator("#status")
+    .filter({ hasText: "cache unchanged" })
+    .waitFor({ state: "attached" });
 }

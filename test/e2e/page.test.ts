@@ -43,7 +43,7 @@ test("fills the page with the resizable canvas", async () => {
   const page = await player.context.newPage();
   await page.setViewportSize({ width: 1400, height: 900 });
   await page.goto(`${player.world.url}?resizable`);
-  await page.locator("#status").filter({ hasNotText: "starting…" }).waitFor();
+  await page.locator("#status").filter({ hasNotText: "starting…" }).waitFor({ state: "attached" });
   const room = await page.evaluate(
     () => document.documentElement.clientHeight - document.body.getBoundingClientRect().height,
   );
@@ -54,7 +54,7 @@ test("fills the page with the resizable canvas", async () => {
 test.each(["", "?resizable"])("shows the canvas of the page %j pixel by pixel", async (query) => {
   const page = await player.context.newPage();
   await page.goto(player.world.url + query);
-  await page.locator("#status").filter({ hasNotText: "starting…" }).waitFor();
+  await page.locator("#status").filter({ hasNotText: "starting…" }).waitFor({ state: "attached" });
   const { pixels, shown, lines, overflow } = await page.evaluate(() => {
     const canvas = document.getElementById("game") as HTMLCanvasElement;
     const root = document.documentElement;
