@@ -1,4 +1,6 @@
 // Fetches the login screen's pictures from the page's resources. One that is missing fails its set.
+
+import type { Size } from "../src/core/geometry";
 import { compositeGif, decodeGif } from "../src/images/gif";
 import { decodePngSprite, imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
 import {
@@ -10,6 +12,7 @@ import {
   SHIPPED_STYLE,
   STYLE_DIRECTORY,
 } from "../src/ui/login/loginArt";
+import { loginSurroundings } from "../src/ui/login/surroundings";
 
 const RESOURCES = "./resources";
 const STYLE = STYLE_DIRECTORY[SHIPPED_STYLE];
@@ -21,7 +24,7 @@ const DELETION_HOVER_SPRITE = 610;
 /** Looks up a sprite of the cache; one that isn't there yet may be on its way. */
 type CacheSprite = (id: number) => Sprite | null;
 
-export async function loadLoginAssets(): Promise<LoadingAssets> {
+export async function loadLoginAssets(canvas: Size): Promise<LoadingAssets> {
   const [background, logo, bar, barEmpty, linkPairs] = await Promise.all([
     gifFrame(`${STYLE}/background.gif`),
     png("logo.png"),
@@ -29,17 +32,19 @@ export async function loadLoginAssets(): Promise<LoadingAssets> {
     png("bar_empty.png"),
     links(),
   ]);
-  return { background, logo, bar, barEmpty, links: linkPairs };
+  const surroundings = loginSurroundings(background, canvas.width, canvas.height);
+  return { background, surroundings, logo, bar, barEmpty, links: linkPairs };
 }
 
-export async function loadFadeAssets({ background, links }: LoadingAssets): Promise<FadeAssets> {
+export async function loadFadeAssets(loading: LoadingAssets): Promise<FadeAssets> {
+  const { background, surroundings, links } = loading;
   const [musicOn, musicOff, logoSmall, boxSaves] = await Promise.all([
     pair("42.png", "43.png"),
     pair("40.png", "41.png"),
     png("logo_small.png"),
     png(`${STYLE}/box_saves.png`),
   ]);
-  return { background, links, musicOn, musicOff, logoSmall, boxSaves };
+  return { background, surroundings, links, musicOn, musicOff, logoSmall, boxSaves };
 }
 
 export async function loadFormAssets(

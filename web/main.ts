@@ -35,7 +35,10 @@ async function main(): Promise<void> {
   const input = openInput(page.canvas, screen.layout.mobile);
 
   status("fetching built interfaces and the login screen resources…");
-  const [startFiles, loginArt] = await Promise.all([fetchStartFiles(), loadLoginAssets()]);
+  const [startFiles, loginArt] = await Promise.all([
+    fetchStartFiles(),
+    loadLoginAssets(screen.raster),
+  ]);
   const storage = playerStorage();
   const { settings, saveSettings } = restoreSettings(storage, screen.layout.resized, status);
   const accounts = await restoreAccounts(storage, passwordVault(), status);

@@ -29,6 +29,7 @@ const BAR = 0x003000;
 const link = pair(131, 30, LINK);
 const chrome = {
   background: plain(765, 503, BACKGROUND),
+  surroundings: null,
   links: { website: link, forums: link, vote: link, store: link, community: link },
 };
 const nothing = plain(0, 0, 0);
@@ -379,6 +380,16 @@ describe("drawing", () => {
     screen.tick();
     screen.frames(raster, 1);
     expect(screen.links).toEqual(["forums"]);
+  });
+
+  test("keeps all links on a canvas that cuts the background off", () => {
+    const screen = new Screen({}, { canvasWidth: 640, canvasHeight: 480 });
+    const raster = new Raster2D(640, 480);
+    for (const x of [3, 630]) {
+      screen.press({ x, y: 20 });
+      screen.frames(raster, 1);
+    }
+    expect(screen.links).toEqual(["website", "community"]);
   });
 
   test.each([

@@ -93,12 +93,17 @@ function loadingFill(): Painting {
   return on.fill(box(2, 2, width - 4, 9, 3), rgb(0xffe0a6, 0.28));
 }
 
+/** Five of them fit beside each other on the narrowest phone. The margin keeps the row in the middle. */
 function linkButton(label: string, hover: boolean): Painting {
-  const on = new Painting(131, 34);
-  plate(on, box(0, 0, 131, 34, 8), hover ? rgb(0x4a3b4c) : rgb(0x332b40), hover ? GOLD : BRONZE);
-  on.fill(box(4, 4, 123, 11, 5), rgb(0xfef6e4, 0.07));
-  on.centredText(fancy, label, 67, 23, NIGHT);
-  on.centredText(fancy, label, 66, 22, hover ? GOLD : CREAM);
+  const margin = 4;
+  const width = 123;
+  const on = new Painting(margin + width, 34);
+  const fill = hover ? rgb(0x4a3b4c) : rgb(0x332b40);
+  plate(on, box(margin, 0, width, 34, 8), fill, hover ? GOLD : BRONZE);
+  on.fill(box(margin + 4, 4, width - 8, 11, 5), rgb(0xfef6e4, 0.07));
+  const middle = margin + Math.ceil(width / 2);
+  on.centredText(fancy, label, middle + 1, 23, NIGHT);
+  on.centredText(fancy, label, middle, 22, hover ? GOLD : CREAM);
   return on;
 }
 

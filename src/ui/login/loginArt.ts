@@ -12,6 +12,8 @@ export interface HoverPair {
 
 export interface ChromeAssets {
   readonly background: Sprite;
+  /** What a larger canvas shows around the background; null on one that it covers. */
+  readonly surroundings: Sprite | null;
   readonly links: Readonly<Record<LoginLink, HoverPair>>;
 }
 

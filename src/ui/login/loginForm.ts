@@ -6,7 +6,7 @@ import type { Font } from "../../rendering/text/font";
 import type { Widget } from "../components/widget";
 import type { SavedAccount } from "./accounts";
 import type { FormAssets } from "./loginArt";
-import { drawHover, LOGIN_LINKS } from "./loginScreenDraw";
+import { drawHover, LOGIN_LINKS, linkX } from "./loginScreenDraw";
 import {
   CURSOR_PASSWORD,
   CURSOR_USERNAME,
@@ -78,8 +78,8 @@ export function drawLoginForm(
     boldFont.draw(raster, text, originX + x, originY + y, colour, SHADOW);
 
   applyHeadAnimations(stages, state.accountHovers);
-  const { x, y } = COMMUNITY_LINK;
-  drawHover(raster, art.community, originX + x, originY + y, pointer);
+  const communityX = linkX(raster, art.community, COMMUNITY_LINK, originX);
+  drawHover(raster, art.community, communityX, originY + COMMUNITY_LINK.y, pointer);
   drawHeads(stages, originX, originY);
   drawAccountPlates(raster, art, stages, state, originX, originY);
 

@@ -2,6 +2,7 @@
 import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import {
+  drawSprite,
   drawSpriteBlended,
   drawSpritePaddedGlow,
   drawSpriteTiled,
@@ -51,6 +52,9 @@ export const LOGIN_LINKS: readonly (Point & { readonly name: LoginLink })[] = [
   { name: "community", x: 613, y: 15 },
 ];
 
+/** What a canvas that cuts the background off leaves free beside the buttons. */
+const LEAST_MARGIN = 4;
+
 const BAR_FILL_WIDTH = 702;
 const BAR_FILL_HEIGHT = 32;
 const BAR_TEXT_COLOUR = 0xffffff;
@@ -69,19 +73,33 @@ const BOX_POSITIONS: Partial<Record<LoginStyle, Point>> = {
 /** Draws the background with its links in the middle of the raster, and answers where it starts. */
 function drawLoginScreenChrome(
   raster: Raster2D,
-  { background, links }: ChromeAssets,
+  { background, surroundings, links }: ChromeAssets,
   stages: ChromeStages,
 ): Point {
   raster.resetClip();
   const x = Math.trunc(raster.width / 2) - Math.trunc(background.width / 2);
   const y = Math.trunc(raster.height / 2) - Math.trunc(background.height / 2);
+  if (surroundings) drawSprite(raster, surroundings, 0, 0);
   drawSpriteBlended(raster, background, x, y);
   for (const link of LOGIN_LINKS) {
-    if (drawButton(raster, links[link.name], x + link.x, y + link.y, stages)) {
+    const button = links[link.name];
+    if (drawButton(raster, button, linkX(raster, button, link, x), y + link.y, stages)) {
       stages.openLink?.(link.name);
     }
   }
   return { x, y };
+}
+
+/** Where a link's button starts; they move together where the canvas cuts the background off. */
+export function linkX(
+  raster: Raster2D,
+  { normal }: HoverPair,
+  link: (typeof LOGIN_LINKS)[number],
+  originX: number,
+): number {
+  if (originX >= 0) return originX + link.x;
+  const room = raster.width - LEAST_MARGIN - normal.width;
+  return Math.trunc((LOGIN_LINKS.indexOf(link) * room) / (LOGIN_LINKS.length - 1));
 }
 
 export function drawLoginLoadingScreen(
@@ -118,7 +136,8 @@ export function drawLoginFadeIn(
 ): FadeResult {
   const { x, y } = drawLoginScreenChrome(raster, art, stages);
   const music = state.loginMusic ? art.musicOn : art.musicOff;
-  if (drawButton(raster, music, x + 720, y + 460, stages)) stages.toggleLoginMusic();
+  const musicX = Math.min(x + 720, raster.width - LEAST_MARGIN - music.normal.width);
+  if (drawButton(raster, music, musicX, y + 460, stages)) stages.toggleLoginMusic();
   const fadeValue = advanceFade(state.fadeValue);
   drawSpritePaddedGlow(raster, art.logoSmall, x + 265, y + 68, fadeValue);
   const box = BOX_POSITIONS[state.style];
