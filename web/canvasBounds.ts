@@ -23,6 +23,8 @@ export function frameContentBounds(canvas: HTMLCanvasElement): Size {
   const borderY = pixels(frame, "border-top-width", "border-bottom-width");
   const width = Math.max(FIXED_CANVAS_WIDTH, Math.floor(body.clientWidth - paddingX - borderX));
   canvas.style.width = `${width}px`;
+  // Else it would keep its proportions, and a fraction of a pixel would count with the lines.
+  canvas.style.height = `${FIXED_CANVAS_HEIGHT}px`;
   const chrome = body.scrollHeight - canvas.getBoundingClientRect().height - paddingY;
   return {
     width,
