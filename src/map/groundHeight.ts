@@ -18,32 +18,34 @@ const flagMaps = new WeakMap<Scene, readonly FlagGrid[]>();
  * The corners of every tile; those beyond the scene's far edges are at height 0. The heights are copied
  * when they are first asked for, so ask only once the terrain is there.
  */
-export function heightMapFor(scene: Scene): readonly HeightGrid[] {
-  let map = heightMaps.get(scene);
-  if (!map) {
-    map = perPlane((plane) => [
-      ...columns((x) => {
-        const column = new Int32Array(SCENE_SIZE + 1);
-        column.set(scene.heights.subarray(sceneIndex(plane, x, 0), sceneIndex(plane, x + 1, 0)));
-        return column;
-      }),
-      new Int32Array(SCENE_SIZE + 1),
-    ]);
-    heightMaps.set(scene, map);
-  }
+export const heightMapFor = (scene: Scene): readonly HeightGrid[] =>
+  heightMaps.get(scene) ?? copyHeights(scene);
+
+export const tileFlagsFor = (scene: Scene): readonly FlagGrid[] =>
+  flagMaps.get(scene) ?? viewFlags(scene);
+
+// Apart from the question, which is asked many times a frame: a function with functions in it allocates.
+
+function copyHeights(scene: Scene): readonly HeightGrid[] {
+  const map = perPlane((plane) => [
+    ...columns((x) => {
+      const column = new Int32Array(SCENE_SIZE + 1);
+      column.set(scene.heights.subarray(sceneIndex(plane, x, 0), sceneIndex(plane, x + 1, 0)));
+      return column;
+    }),
+    new Int32Array(SCENE_SIZE + 1),
+  ]);
+  heightMaps.set(scene, map);
   return map;
 }
 
-export function tileFlagsFor(scene: Scene): readonly FlagGrid[] {
-  let map = flagMaps.get(scene);
-  if (!map) {
-    map = perPlane((plane) =>
-      columns((x) =>
-        scene.renderFlags.subarray(sceneIndex(plane, x, 0), sceneIndex(plane, x + 1, 0)),
-      ),
-    );
-    flagMaps.set(scene, map);
-  }
+function viewFlags(scene: Scene): readonly FlagGrid[] {
+  const map = perPlane((plane) =>
+    columns((x) =>
+      scene.renderFlags.subarray(sceneIndex(plane, x, 0), sceneIndex(plane, x + 1, 0)),
+    ),
+  );
+  flagMaps.set(scene, map);
   return map;
 }
 
