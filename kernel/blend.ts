@@ -29,6 +29,8 @@ export function blend(
     for (let column = 0; column < width; column += 4) {
       const at = (<usize>column) << 2;
       const over = v128.load(from + at);
+      // Much of a frame or an icon is empty.
+      if (!v128.any_true(over)) continue;
       const under = v128.load(into + at);
       const weight = i32x4.add(v128.and(i32x4.shr_s(over, shift), masks), bases);
       // Two channels at a time, each in 16 bits, so the weight stands in both halves.
