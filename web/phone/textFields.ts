@@ -114,6 +114,7 @@ const isPlaying = ({ game, login }: TypingHost): boolean =>
 
 /** What the player types there now; null while a dialogue has taken the place of everything. */
 export function chatBlockProfile(host: TypingHost): SoftKeyboardProfile | null {
+  if (host.chatView.quickChat.open) return null;
   const { prompt, stack } = host.ui;
   const asked = dialogProfile(host);
   if (asked) return asked;
@@ -155,7 +156,7 @@ function dialogProfile(host: TypingHost): SoftKeyboardProfile | null {
 }
 
 function chatLine(host: TypingHost, value = () => host.chatView.inputString): SoftKeyboardProfile {
-  const { panels, ui } = host;
+  const { chatView, panels, ui } = host;
   const { prompt, stack } = ui;
   return {
     kind: "chat",
@@ -164,6 +165,7 @@ function chatLine(host: TypingHost, value = () => host.chatView.inputString): So
     active: () =>
       isPlaying(host) &&
       panels.showChat &&
+      !chatView.quickChat.open &&
       stack.openInterfaceId === NONE &&
       stack.backDialogId === NONE &&
       stack.inputDialogState === 0 &&

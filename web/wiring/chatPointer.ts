@@ -1,7 +1,8 @@
 // What the pointer does on the chat box of this page.
 import { REPORT_PAGE } from "../../src/client/pageConfig";
+import { MouseButton } from "../../src/input/MouseState";
 import { rightClickChatButtons } from "../../src/ui/chat/channelMenu";
-import { channelStripOrigin, chatAreaOrigin } from "../../src/ui/chat/chatArea";
+import { channelStripOrigin, chatAreaOrigin, isOnSpeaker } from "../../src/ui/chat/chatArea";
 import {
   buildChatAreaMenu,
   buildSplitPrivateChatMenu,
@@ -9,15 +10,23 @@ import {
 } from "../../src/ui/chat/chatMenu";
 import { type ChatModeClickContext, processChatModeClick } from "../../src/ui/chat/chatModeClick";
 import { isOverEmojiPanel } from "../../src/ui/chat/emojiPanel";
+import {
+  CHAT_PANEL_CLOSE,
+  isOnCloseButton,
+  processQuickChatArea,
+  QUICK_CHAT_OPEN,
+} from "../../src/ui/chat/quickChat";
 import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
 import { InputDialog } from "../../src/ui/state/prompts";
 import { buildItemSearchMenu } from "../../src/ui/typing/itemSearchPanel";
-import type { Host } from "../host";
+import { type SpeechContext, sendChat } from "../../src/ui/typing/publicSpeech";
+import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { recordInput } from "../running";
 import { chatAreaState } from "./chat";
 import { chatLines } from "./chatLines";
 import { itemSearchContext } from "./chatPanels";
+import { widgetLookup } from "./widgetLookup";
 
 const REPORT_MESSAGE = "We've attempted to open report abuse section for you.";
 
@@ -41,7 +50,14 @@ export function chatMenuBuilders(host: Host) {
       }
       const box = chatAreaOrigin(state);
       if (isOverEmojiPanel(chatView.emojiPanel, box, mouse)) return;
-      buildChatAreaMenu(social, state, mouse.y - box.y);
+      const [x, y] = [mouse.x - box.x, mouse.y - box.y];
+      if (chatView.quickChat.open) {
+        if (isOnCloseButton(x, y)) menu.add("Close", CHAT_PANEL_CLOSE);
+      } else if (isOnSpeaker(state, x, y)) {
+        menu.add("Quick chat", QUICK_CHAT_OPEN);
+      } else {
+        buildChatAreaMenu(social, state, y);
+      }
     },
     buildSplitPrivateChatMenu: () =>
       buildSplitPrivateChatMenu(social, state, host.fonts.regular, mouse),
@@ -84,5 +100,33 @@ export function channelClick(host: Host): () => void {
     if (chatView.channel !== channel || panels.showChat !== showChat) {
       recordInput(running, "chat", mouse);
     }
+  };
+}
+
+/** Follows the pointer over the ready-made lines, and says the one that is clicked. */
+export function quickChatClick(host: Host): () => void {
+  const { chatView, input, ui, world } = host;
+  const mouse = input.mouse.sampled;
+  const state = chatAreaState(host);
+  const speech: SpeechContext = {
+    ui,
+    world,
+    widget: widgetLookup(host),
+    pushMessage: chatLines(host),
+    get out() {
+      return requireClient(host).out;
+    },
+  };
+  return () => {
+    const clicked = mouse.clickMode3 === MouseButton.Left;
+    processQuickChatArea(chatView.quickChat, {
+      origin: chatAreaOrigin(state),
+      pointer: clicked ? { x: mouse.clickX, y: mouse.clickY } : mouse,
+      clicked,
+      quickSay(line) {
+        sendChat(speech, line);
+        chatView.quickChat.open = false;
+      },
+    });
   };
 }

@@ -20,7 +20,7 @@ import { chromeClick } from "../phone/chrome";
 import { isForAnswer } from "../phone/textFields";
 import { alertMouse } from "./alerts";
 import { updateCamera } from "./camera";
-import { channelClick, chatMenuBuilders } from "./chatPointer";
+import { channelClick, chatMenuBuilders, quickChatClick } from "./chatPointer";
 import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
 import { type InputGuard, inputGuard } from "./inputGuard";
 import { type PointerContext, pointerContext } from "./pointerContext";
@@ -98,6 +98,7 @@ function interactionStages(
     chatModeClick: guard("a click under the chat box", channelClick(host)),
     minimapHovers: guard("the run orb", hovers.minimapHovers),
     mapAreaMouse: guard("the light on the orbs", hovers.mapAreaMouse),
+    quickChatArea: guard("quick chat", quickChatClick(host)),
     updateCamera: guard("the camera", () => updateCamera(host)),
     manageTextInput: guard("what was typed", typing(host)),
     rightClick: guard("the menu", context.rebuildMenu),

@@ -8,7 +8,7 @@ import { frameArt } from "./frame";
 import { hudArt } from "./hud";
 import { minimapArt } from "./minimap";
 import { poisonedFaces } from "./orbs";
-import { listArrows } from "./windows";
+import { listArrows, quickChatClose } from "./windows";
 
 export const clientArt = (): Map<number, Painting> =>
   new Map([
@@ -18,6 +18,7 @@ export const clientArt = (): Map<number, Painting> =>
     ...hudArt(),
     ...poisonedFaces(),
     ...listArrows(),
+    ...quickChatClose(),
     ...fightArt(),
     ...candleArt(),
     ...fairArt(),

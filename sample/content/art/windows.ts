@@ -110,13 +110,20 @@ const tickBox = (ticked: boolean): Painting =>
 /** Empty and ticked. */
 export const tickBoxes = [tickBox(false), tickBox(true)] as const;
 
-export const closeButton: Painting = picture(16, 16, (on) => {
-  const all = areaOf(16, 16);
-  fillArea(on, all, INK);
-  fillArea(on, inset(all, 1), downwards(1, rgb(0x7a4030), 15, rgb(0x4c2620)));
-  rim(on, inset(all, 1), BRONZE, OLD_BRONZE);
-  emboss(on, union(line(2, [5, 5], [11, 11]), line(2, [11, 5], [5, 11])), CREAM, 2);
-});
+const closing = (from: number, to: number): Painting =>
+  picture(16, 16, (on) => {
+    const all = areaOf(16, 16);
+    fillArea(on, all, INK);
+    fillArea(on, inset(all, 1), downwards(1, rgb(from), 15, rgb(to)));
+    rim(on, inset(all, 1), BRONZE, OLD_BRONZE);
+    emboss(on, union(line(2, [5, 5], [11, 11]), line(2, [11, 5], [5, 11])), CREAM, 2);
+  });
+export const closeButton = closing(0x7a4030, 0x4c2620);
+/** Of the ready-made lines in the chat box, by its numbers in the sprite store. */
+export const quickChatClose = (): [number, Painting][] => [
+  [65, closeButton],
+  [66, closing(0xb05a40, 0x7a3a2c)],
+];
 
 /** At the end of a list that opens: closed, and open. */
 const listArrow = (open: boolean): Painting =>

@@ -294,6 +294,14 @@ function drawScrollback(
   );
 }
 
+/** Whether the player's own name is at (x, y) from the corner of the box. */
+export const isOnSpeaker = (
+  { chatView, ui }: Pick<ChatAreaState, "chatView" | "ui">,
+  x: number,
+  y: number,
+): boolean =>
+  isChatFree(ui, chatView) && y > CLIP.bottom && y < BOX_HEIGHT && x < chatView.speakerWidth;
+
 /** The line at a height from the top of the box, as its place in the scrollback; -1 for none. */
 export function chatLineAt(state: ChatAreaState, y: number): number {
   // Up there is at most the rest of a line that isn't drawn any more.
@@ -333,6 +341,7 @@ function drawTypedLine(
   const cursor = sprite(CURSOR_SPRITE);
   if (cursor) drawSprite(raster, cursor, end, y - 10);
   const colon = end + CURSOR_WIDTH;
+  chatView.speakerWidth = colon - pen.left + TEXT_X;
   font.draw(raster, ": ", colon, y, ink.text, ink.shadow);
   const text = ui.stack.disableChatting ? CHATTING_DISABLED : `${chatView.inputString}*`;
   const x = colon + font.measure(": ");

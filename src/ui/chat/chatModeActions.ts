@@ -5,11 +5,12 @@ import type { ChatModeState } from "../state/playerState";
 import type { UiState } from "../state/uiState";
 import { ChatView } from "./chatChannels";
 import type { ChatViewState } from "./chatView";
+import { CHAT_PANEL_CLOSE, QUICK_CHAT_OPEN } from "./quickChat";
 
 export interface ChatModeActionContext {
   readonly out: OutboundWriter;
   readonly ui: UiState;
-  readonly chatView: Pick<ChatViewState, "cButtonCPos" | "chatTypeView">;
+  readonly chatView: Pick<ChatViewState, "cButtonCPos" | "chatTypeView" | "quickChat">;
 }
 
 type Row<Value> = Readonly<Partial<Record<number, Value>>>;
@@ -60,6 +61,12 @@ export function doChatModeAction(context: ChatModeActionContext, opcode: number)
     sendChatModes(out, chatModes);
   } else if (duelMode !== undefined) {
     chatModes.duelMode = duelMode;
+  } else if (opcode === QUICK_CHAT_OPEN) {
+    chatView.quickChat.open = true;
+  } else if (opcode === CHAT_PANEL_CLOSE) {
+    chatView.quickChat.open = false;
+    // The search for items goes with it.
+    ui.buttonClicked = false;
   } else if (opcode === GAME_FILTER_TOGGLE) {
     filterGameMessages(chatModes, !chatModes.filterMessages);
   } else if (opcode === GAME_FILTER_ON) {

@@ -22,6 +22,8 @@ export interface ChatViewState {
   dialoguePrompt: string | null;
   /** The line that the player types. */
   inputString: string;
+  /** How far the player's own name reaches before it, from the chat box's left edge. */
+  speakerWidth: number;
   readonly emojiPanel: EmojiPanelState;
   readonly quickChat: QuickChatSelectionState;
 }
@@ -33,6 +35,7 @@ export const newChatViewState = (): ChatViewState => ({
   chatTypeView: 0,
   dialoguePrompt: null,
   inputString: "",
+  speakerWidth: 0,
   emojiPanel: newEmojiPanelState(),
   quickChat: newQuickChatSelectionState(),
 });

@@ -1,5 +1,5 @@
 // Ready-made lines in place of the chat's own: a menu of categories, one of topics, and the lines of a topic.
-// The page has nothing that opens it.
+// A click on the player's own name, before the line that he types, opens it.
 import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
@@ -11,6 +11,10 @@ import {
   QUICK_CHAT_SELECTIONS,
   type QuickChatRows,
 } from "./generated/quickChatMenus";
+
+/** Rows of the menu. */
+export const QUICK_CHAT_OPEN = 1003;
+export const CHAT_PANEL_CLOSE = 1004;
 
 const NONE = -1;
 
@@ -125,6 +129,12 @@ function drawRows(
   });
 }
 
+/** (x, y) counts from the chat box's corner. */
+export const isOnCloseButton = (x: number, y: number): boolean => {
+  const { size, x: left, y: top } = CLOSE_BUTTON;
+  return x >= left && x <= left + size && y >= top && y <= top + size;
+};
+
 const MUTED_LINE = "I'm muted and I can only use quick chat.";
 
 interface QuickChatPointer {
@@ -142,8 +152,7 @@ export function processQuickChatArea(
 ): void {
   const x = pointer.x - origin.x;
   const y = pointer.y - origin.y;
-  const { size, x: closeX, y: closeY } = CLOSE_BUTTON;
-  state.isCloseHovered = x >= closeX && x <= closeX + size && y >= closeY && y <= closeY + size;
+  state.isCloseHovered = isOnCloseButton(x, y);
 
   const columns = columnsOf(state);
   const column = COLUMNS.findIndex((place) => x >= place.x && x < place.x + place.width);

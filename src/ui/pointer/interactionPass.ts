@@ -13,7 +13,7 @@ export interface InteractionState {
   readonly drag: Pick<MenuClickState, "activeInterfaceType">;
   readonly picking: Pick<ScenePicking, "clickedTileX">;
   readonly scroll: ScrollDrag;
-  readonly chatView: Pick<ChatViewState, "dialoguePrompt">;
+  readonly chatView: Pick<ChatViewState, "dialoguePrompt" | "quickChat">;
   readonly mapsReady: boolean;
 }
 
@@ -30,6 +30,8 @@ export interface InteractionStages {
   tabAreaClick?(): void;
   chatModeClick?(): void;
   minimapHovers?(): void;
+  /** The ready-made lines in place of the chat. */
+  quickChatArea?(): void;
   mapAreaMouse?(): void;
   updateCamera?(): void;
   manageTextInput?(): void;
@@ -58,6 +60,7 @@ export function processInteraction(state: InteractionState, stages: InteractionS
     stages.tabAreaClick?.();
     stages.chatModeClick?.();
     stages.minimapHovers?.();
+    if (chatView.quickChat.open) stages.quickChatArea?.();
     stages.mapAreaMouse?.();
   }
   // A click counts for the scrollbars even when it was used.

@@ -260,7 +260,7 @@ function hitChatArea(context: RightClickContext): void {
   const { x, y } = mouse;
   const left = mobile?.chatOrigin.x ?? 0;
   const top = mobile?.chatOrigin.y ?? (resized ? canvasHeight - 165 : 338);
-  const height = 125;
+  const height = 142;
   if (x <= left || x >= left + CHAT_WIDTH || y <= top || y >= top + height) return;
   if (stack.backDialogId !== NONE) hitInterface(context, stack.backDialogId, left + 20, top + 20);
   else if (showsChat(context) || stack.inputDialogState === InputDialog.ITEM_SEARCH) {

@@ -33,6 +33,8 @@ export function chatInputKey(context: ChatInputContext, key: number): void {
   } else if (isEnter(key)) {
     if (chatView.inputString !== "") submit(context);
   } else {
+    // What is typed must be seen.
+    chatView.quickChat.open = false;
     chatView.inputString = editLine(chatView.inputString, key, MAX_CHAT, isChatCharacter);
     stack.inputTaken = true;
   }

@@ -4,6 +4,7 @@ import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { ChatPaneScroll } from "../chat/chatScrollbar";
+import { CHAT_PANEL_CLOSE } from "../chat/quickChat";
 import { SocialAction } from "../chat/socialPackets";
 import {
   drawScrollbar,
@@ -53,6 +54,7 @@ const ROW_RIGHT = 495;
 const SCROLLBAR_X = 496;
 const SCROLLBAR_HEIGHT = 114;
 const TYPED_LINE_Y = 121;
+const CLOSE_END = 26;
 const MIDDLE = 259;
 
 const TITLE = "Cindermart Item Search";
@@ -121,7 +123,9 @@ function resultUnderPointer(place: ItemSearchPlace): number {
 
 /** A click on a result asks the trading post for it. */
 export function buildItemSearchMenu(menu: Menu, place: ItemSearchPlace): void {
-  const { ui } = place;
+  const { origin, pointer, ui } = place;
+  const isOnTypedLine = pointer.y >= origin.y + TYPED_LINE_Y;
+  if (isOnTypedLine && pointer.x < origin.x + CLOSE_END) menu.add("Close", CHAT_PANEL_CLOSE);
   const row = resultUnderPointer(place);
   if (row === -1) return;
   // A finger is there before a frame has shown it.

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { MouseState } from "../../../src/input/MouseState";
+import { newQuickChatSelectionState } from "../../../src/ui/chat/quickChat";
 import {
   type InteractionStages,
   processInteraction,
@@ -22,6 +23,7 @@ function passing(taking: readonly StageName[] = []) {
     tabAreaClick: answer("tabAreaClick"),
     chatModeClick: answer("chatModeClick"),
     minimapHovers: answer("minimapHovers"),
+    quickChatArea: answer("quickChatArea"),
     mapAreaMouse: answer("mapAreaMouse"),
     updateCamera: answer("updateCamera"),
     manageTextInput: answer("manageTextInput"),
@@ -35,7 +37,7 @@ function passing(taking: readonly StageName[] = []) {
     drag: { activeInterfaceType: 0 as 0 | 1 },
     picking: { clickedTileX: -1 },
     scroll: { gripped: false, mouseHeld: 0 },
-    chatView: { dialoguePrompt: null as string | null },
+    chatView: { dialoguePrompt: null as string | null, quickChat: newQuickChatSelectionState() },
     mapsReady: true,
   };
   const pass = () => {
@@ -53,6 +55,8 @@ const LAST = ["updateCamera", "manageTextInput", "rightClick", "wheelTeleport"];
 test("everyone has his turn, the menu last", () => {
   const { pass, state } = passing();
   expect(pass()).toEqual(["menuClick", "mobileChrome", ...CLICKS, ...LAST]);
+  state.chatView.quickChat.open = true;
+  expect(pass()).toContain("quickChatArea");
   Object.assign(state, { drag: { activeInterfaceType: 1 }, picking: { clickedTileX: 5 } });
   expect(pass().slice(0, 3)).toEqual(["dragRelease", "clickedTile", "menuClick"]);
 });
