@@ -78,7 +78,7 @@ const yaws = Array.from({ length: 32 }, (_, at) => {
   const offsets = places.map(({ turn, distance }) => ahead((yaw + turn) & 2047, PITCH, distance));
   return { yaw, context: cameraAt(yaw, PITCH, view), offsets };
 });
-const [KEY_LOW, KEY_HIGH] = [0, 5];
+const KEY = { keyLow: 0, keyHigh: 5 };
 
 let frame = 0;
 function walk(visit: (model: Model, context: ProjectionContext) => void): void {
@@ -92,8 +92,7 @@ function walk(visit: (model: Model, context: ProjectionContext) => void): void {
       offsets[at][0],
       offsets[at][1],
       offsets[at][2],
-      KEY_LOW,
-      KEY_HIGH,
+      KEY,
     );
     visit(models[at], context);
   }

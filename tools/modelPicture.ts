@@ -14,6 +14,7 @@ export const CELL = 320;
 const BACKGROUND = 0x6f8a58;
 const FIELD_OF_VIEW = 512;
 const FROM_ABOVE = 180;
+const NOT_PICKED = { keyLow: 0, keyHigh: 0 };
 
 export function pictureOf(
   model: Model,
@@ -60,8 +61,7 @@ export function pictureOf(
     0,
     Math.round((distance * SINE[pitch]) / 65536 - (top + foot) / 2),
     Math.round((distance * COSINE[pitch]) / 65536),
-    0,
-    0,
+    NOT_PICKED,
   );
   new ModelRenderer(projector, raster).drawModel(model, context, false);
   return raster.target;

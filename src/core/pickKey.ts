@@ -5,6 +5,12 @@
 //   high, loc     bits 0-28 id, 29-30 data type, 31 not interactive
 //   high, others  the index of the player or NPC; 0 for a pile of items
 
+/** The two words of the key under which a placed thing is picked. */
+export interface PickKeyPair {
+  readonly keyLow: number;
+  readonly keyHigh: number;
+}
+
 export const PickKind = { PLAYER: 0, NPC: 1, LOC: 2, GROUND_ITEM: 3 } as const;
 export type PickKind = (typeof PickKind)[keyof typeof PickKind];
 

@@ -71,8 +71,8 @@ export const project = (
   model: Model,
   context: ProjectionContext,
   [x, y, z]: Three,
-  { orientation = 0, key = [0, 0] as readonly [low: number, high: number] } = {},
-) => projector.renderAtPoint(model, context, orientation, x, y, z, key[0], key[1]);
+  { orientation = 0, key: [keyLow, keyHigh] = [0, 0] as readonly [low: number, high: number] } = {},
+) => projector.renderAtPoint(model, context, orientation, x, y, z, { keyLow, keyHigh });
 
 export const orderOf = (projector: ModelProjector): number[] => [
   ...projector.drawOrder.subarray(0, projector.drawOrderCount),

@@ -1,5 +1,6 @@
 // Draws what the walk through a scene comes to: the ground, and the models of what stands on it.
 
+import type { PickKeyPair } from "../../core/pickKey";
 import type { HeightGrid } from "../../map/groundHeight";
 import type { ModelProjector } from "../../rendering/models/drawing/ModelProjector";
 import type { ModelRenderer } from "../../rendering/models/drawing/ModelRenderer";
@@ -69,13 +70,12 @@ export class SceneSink implements SceneDrawSink {
     x: number,
     height: number,
     y: number,
-    keyLow: number,
-    keyHigh: number,
+    key: PickKeyPair,
   ): void {
     const model = renderedModel(renderable, this.report);
     if (!model) return;
     const { projection } = this;
-    this.projector.renderAtPoint(model, projection, orientation, x, height, y, keyLow, keyHigh);
+    this.projector.renderAtPoint(model, projection, orientation, x, height, y, key);
     this.models.emitModel(model, projection, orientation, x, height, y);
     this.stats.emits++;
   }

@@ -1,11 +1,11 @@
 // What the scene renderer walks in a frame: a grid of tiles with all that stands on them.
+import type { PickKeyPair } from "../../core/pickKey";
 import { PLANE_COUNT, SCENE_SIZE, TILE_CENTRE, TILE_UNITS } from "../../map/sceneSize";
 import type { PlainTile, ShapedTile } from "../ground/tileModel";
 import {
   type InteractableObject,
   MAX_ENTITIES_PER_TILE,
   newTile,
-  type PickKeyPair,
   type Renderable,
   type SceneTile,
 } from "./sceneTile";

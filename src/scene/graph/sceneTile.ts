@@ -1,16 +1,11 @@
 // What stands on one tile of the scene graph.
 
+import type { PickKeyPair } from "../../core/pickKey";
 import type { Model } from "../../rendering/models/model";
 import type { PlainTile, ShapedTile } from "../ground/tileModel";
 
 /** Yields the model to draw now, or null. The graph keeps renderables and never calls them. */
 export type Renderable = () => Model | null;
-
-/** The two words of the key under which a placed thing is picked. */
-export interface PickKeyPair {
-  readonly keyLow: number;
-  readonly keyHigh: number;
-}
 
 /** What every placed thing has: its key, its plane, and its place in world units. */
 interface Placed extends PickKeyPair {

@@ -2,6 +2,7 @@
 // icons of places.
 import {
   isLocKey,
+  type PickKeyPair,
   pickable,
   pickDataType,
   pickOrientation,
@@ -14,7 +15,6 @@ import { SCENE_SIZE } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { SceneGraph } from "../graph/SceneGraph";
-import type { PickKeyPair } from "../graph/sceneTile";
 import { CELL, cellX, cellY, visitShownTiles } from "./minimap";
 
 /** What a loc's definition says of the minimap; the pictures are -1 for none. */

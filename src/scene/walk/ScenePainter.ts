@@ -1,9 +1,9 @@
 // Hands what stands on a tile to the sink, unless it is hidden, at its place before the camera.
 
+import type { PickKeyPair } from "../../core/pickKey";
 import type {
   GroundItemPile,
   InteractableObject,
-  PickKeyPair,
   Renderable,
   SceneTile,
   Wall,
@@ -142,7 +142,7 @@ export class ScenePainter {
     x: number,
     height: number,
     y: number,
-    { keyLow, keyHigh }: PickKeyPair,
+    key: PickKeyPair,
   ): void {
     const { cameraX, cameraY, cameraZ } = this.frame;
     this.sink.draw(
@@ -151,8 +151,7 @@ export class ScenePainter {
       (x - cameraX) | 0,
       (height - cameraZ) | 0,
       (y - cameraY) | 0,
-      keyLow,
-      keyHigh,
+      key,
     );
   }
 }

@@ -1,4 +1,5 @@
 // What one frame of the scene is drawn from, and what it is drawn through.
+import type { PickKeyPair } from "../../core/pickKey";
 import type { Renderable, SceneTile } from "../graph/sceneTile";
 import type { VisibilityMap } from "./visibility";
 
@@ -44,15 +45,17 @@ export interface ResolvedSceneFrame {
 export interface SceneDrawSink {
   /** Draws a tile's ground at tile (x, y), with the heights of the plane. */
   drawTile(tile: SceneTile, plane: number, x: number, y: number): void;
-  /** Draws what the renderable yields, at an offset from the camera. */
+  /**
+   * Draws what the renderable yields, at an offset from the camera. The key comes as a pair: its words are
+   * large numbers, which calls would put on the heap one by one.
+   */
   draw(
     renderable: Renderable,
     orientation: number,
     x: number,
     height: number,
     y: number,
-    keyLow: number,
-    keyHigh: number,
+    key: PickKeyPair,
   ): void;
   /** How tall the yielded model is; 1000 when there is none. */
   modelHeight(renderable: Renderable): number;

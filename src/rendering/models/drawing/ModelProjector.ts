@@ -3,7 +3,7 @@
 //
 // The result stands in the projector's arrays until the next model. Everything is in 32-bit integers
 // that wrap; sines and cosines are times 65536.
-import { pickable } from "../../../core/pickKey";
+import { type PickKeyPair, pickable } from "../../../core/pickKey";
 import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../../../core/trig";
 import { HIDDEN_FACE, type Model } from "../model";
 import { calculateBoundingBox, calculateDiagonals } from "../modelTransform";
@@ -84,8 +84,7 @@ export class ModelProjector {
     offsetX: number,
     offsetY: number,
     offsetZ: number,
-    keyLow: number,
-    keyHigh: number,
+    key: PickKeyPair,
   ): ProjectionOutcome {
     const { outcome } = this;
     this.order.count = 0;
@@ -124,11 +123,11 @@ export class ModelProjector {
 
     outcome.drawn = true;
     if (
-      pickable(keyLow, keyHigh) &&
+      pickable(key.keyLow, key.keyHigh) &&
       context.renderObjects &&
       mouseOverBox(model, context, offsetX, offsetY, offsetZ)
     ) {
-      if (model.singleTile) this.pushPicked(keyLow, keyHigh);
+      if (model.singleTile) this.pushPicked(key);
       else outcome.large = true;
     }
 
@@ -145,7 +144,7 @@ export class ModelProjector {
     );
     outcome.clipped = crossesNearPlane || nearest <= NEAR_PLANE;
     try {
-      this.translateToScreen(model, context, outcome.clipped, outcome.large, keyLow, keyHigh);
+      this.translateToScreen(model, context, outcome.clipped, outcome.large ? key : null);
       if (model.renderPriorities !== null && model.verticesParticle !== null) {
         renderParticles(model, this, context.particles);
       }
@@ -265,27 +264,25 @@ export class ModelProjector {
       if (depthBuffer) vertexViewportZ[vertex] = viewZ;
     }
     try {
-      this.translateToScreen(model, context, false, false, 0, 0);
+      this.translateToScreen(model, context, false, null);
     } catch (error) {
       if (!(error instanceof FaceSortAborted)) throw error;
     }
   }
 
-  /** Sorts the faces that can be seen, and asks each whether the pointer is on a `large` model. */
+  /** Sorts the faces that can be seen. With a key, each is asked whether the pointer is on it. */
   translateToScreen(
     model: Model,
     context: ProjectionContext,
     clipped: boolean,
-    large: boolean,
-    keyLow: number,
-    keyHigh: number,
+    key: PickKeyPair | null,
   ): void {
     const { trianglesCount, trianglesX, trianglesY, trianglesZ, coloursZ } = model;
     const { diagonal3DAboveOrigin, renderPriorities } = model;
     const { vertexScreenX, vertexScreenY, vertexScreenZ, reduce, restrictEdges, order } = this;
     const { lastX } = context;
     if (coloursZ === null) return;
-    let asksFaces = large;
+    let asked = key;
     order.begin(model.diagonal3D);
     for (let face = 0; face < trianglesCount; face++) {
       if (coloursZ[face] === HIDDEN_FACE) continue;
@@ -301,9 +298,9 @@ export class ModelProjector {
         const ya = vertexScreenY[a];
         const yb = vertexScreenY[b];
         const yc = vertexScreenY[c];
-        if (asksFaces && cursorOn(context, ya, yb, yc, xa, xb, xc)) {
-          this.pushPicked(keyLow, keyHigh);
-          asksFaces = false;
+        if (asked !== null && cursorOn(context, ya, yb, yc, xa, xb, xc)) {
+          this.pushPicked(asked);
+          asked = null;
         }
         if (!isFrontFace(xa, ya, xb, yb, xc, yc)) continue;
         reduce[face] = 0;
@@ -336,7 +333,7 @@ export class ModelProjector {
   }
 
   /** Keeps the first thousand keys. */
-  pushPicked(keyLow: number, keyHigh: number): void {
+  pushPicked({ keyLow, keyHigh }: PickKeyPair): void {
     if (this.pickedCount >= PICK_CAPACITY) return;
     this.pickedLow[this.pickedCount] = keyLow;
     this.pickedHigh[this.pickedCount++] = keyHigh;

@@ -235,7 +235,7 @@ describe("the pointer picks", () => {
   });
 
   test("no more than a thousand", () => {
-    for (let i = 0; i < 1001; i++) projector.pushPicked(1, i);
+    for (let i = 0; i < 1001; i++) projector.pushPicked({ keyLow: 1, keyHigh: i });
     expect(projector.pickedCount).toBe(1000);
     expect(projector.pickedHigh[999]).toBe(999);
   });
