@@ -21,6 +21,7 @@ const KIND = {
   text: 4,
   picture: 5,
   model: 6,
+  hint: 8,
   colourBox: 19,
   button: 42,
   dropDown: 69,
@@ -142,6 +143,13 @@ export const hotspot = (
   { id, atActionType = ACTION.button }: { id?: number; atActionType?: number } = {},
 ): Component =>
   text("", { ...(id !== undefined && { id }), looks: { width, height, atActionType, tooltip } });
+
+/** Shown while the pointer is on a component whose `hoverType` names it. */
+export const hint = (id: number, ...lines: readonly string[]): Component => ({
+  type: KIND.hint,
+  id,
+  looks: { text: lines.join("\n") },
+});
 
 /** Told only to the client, which draws from it. */
 export const unseen = (id: number): Component => text("", { id, looks: { realHide: true } });

@@ -207,7 +207,6 @@ export class Widget {
   rotationY = 0;
 
   tooltip: string | null = null;
-  popupString: string | null = null;
   /** Sprite of the sprite archive, drawn in place of `disabledSprite`; -1 for none. */
   disabledSpriteId = -1;
   enabledSpriteId = -1;

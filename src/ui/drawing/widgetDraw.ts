@@ -72,7 +72,7 @@ export function drawInterface(
 function isShown(root: Widget, context: WidgetDrawContext): boolean {
   if (root.type !== WidgetType.Layer || root.realHide || root.tempHide) return false;
   if (root.id === LOGIN_SUPPRESSED_ID && context.loggingIn()) return false;
-  return !root.hide || ALWAYS_VISIBLE_IDS.includes(root.id);
+  return !root.hide || ALWAYS_VISIBLE_IDS.includes(root.id) || context.hovered(root);
 }
 
 function drawChildren(
@@ -100,6 +100,13 @@ function drawChildren(
       raster.setClip(clipLeft, clipTop, clipRight, clipBottom);
     }
   }
+}
+
+/** Some components name a hint, or a hidden layer with one, that is shown while the pointer is on them. */
+function drawHint({ text }: Widget, context: WidgetDrawContext, x: number, y: number): void {
+  const bold = context.font(BOLD_FONT);
+  const small = context.font(SMALL_FONT);
+  if (text && bold && small) drawHoverBox(context.raster, bold, small, x, y, text);
 }
 
 /** Some widgets are canvases for pictures that no widget has. */
@@ -150,14 +157,9 @@ function drawChild(
     case WidgetType.ItemText:
       drawInventoryText(child, context, x, y);
       break;
-    case WidgetType.HoverBox: {
-      const bold = context.font(BOLD_FONT);
-      const small = context.font(SMALL_FONT);
-      const { popupString } = child;
-      if (popupString && bold && small)
-        drawHoverBox(context.raster, bold, small, x, y, popupString);
+    case WidgetType.HoverBox:
+      if (context.hovered(child) || context.hovered(root)) drawHint(child, context, x, y);
       break;
-    }
     case WidgetType.ColourBox:
       drawColourBox(child, context, x, y);
       break;

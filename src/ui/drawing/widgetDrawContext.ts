@@ -80,7 +80,7 @@ export interface WidgetDrawContext {
   // The pointer.
   /** Where it is in the raster; null while it is outside. */
   pointer(): Point | null;
-  /** For rectangles and texts. */
+  /** For whatever but sprites and dynamic buttons: the pointer may be on another component that names it. */
   hovered(widget: Widget): boolean;
   /** For sprites. */
   spriteHovered(widget: Widget): boolean;

@@ -47,6 +47,21 @@ describe("layers", () => {
     expect(extent(RED) !== null).toBe(isShown);
   });
 
+  it.each([
+    [2, true],
+    [3, true],
+    [1, false],
+  ])("shows a hint, and its hidden layer, while component %s is named", (named, isShown) => {
+    const widgets = [
+      layerOf(1, [[2, 0, 0]]),
+      layerOf(2, [[3, 0, 0]], { hide: named === 2 }),
+      widgetOf(3, { type: 8, text: "Look out" }),
+    ];
+    const { context, extent } = drawingOf(widgets, { hovered: ({ id }) => id === named });
+    drawInterface(widgets[0], context, 0, 0);
+    expect(extent(0xffffa0) !== null).toBe(isShown);
+  });
+
   it("asks only layers whether they are hidden, and never leaves out their scrollbars", () => {
     const widgets = [
       layerOf(1, [

@@ -5,7 +5,7 @@ import { circle } from "../../../paint/shapes";
 import { crisp, emboss, GOLD as PIP, picture as painted } from "../../art/materials";
 import { skillIcons } from "../../art/skillIcons";
 import { choicePair, faded } from "../../art/windows";
-import { ACTION, AMBER, CREAM, GOLD, isOn, picture, READ, text } from "../parts";
+import { ACTION, AMBER, CREAM, GOLD, hint, isOn, picture, READ, text } from "../parts";
 import { sidePanel } from "../window";
 
 export const PRAYER_BOOK = 5608;
@@ -98,7 +98,7 @@ const can = (level: number): readonly Condition[] => [
 ];
 
 /** The plates behind the signs, each lit by a variable of its own. */
-const plates = (firstPlate: number, firstVariable: number, verb: string) =>
+const plates = (firstPlate: number, firstVariable: number, verb: string, hasHints = false) =>
   PRAYERS.map(
     ({ name, level }, at): Part => [
       5 + (at % COLUMNS) * CELL,
@@ -109,11 +109,22 @@ const plates = (firstPlate: number, firstVariable: number, verb: string) =>
         conditions: isOn(firstVariable + at),
         looks: {
           atActionType: ACTION.toggle,
+          ...(hasHints && { hoverType: FIRST_HINT + at }),
           tooltip: `${verb} <col=ff9040>${name} <col=ffffff>(level ${level})`,
         },
       }),
     ],
   );
+
+const FIRST_HINT = 39_180;
+/** Over nothing that anybody wants to press: on a phone, a hint stays until the next tap. */
+const hints = PRAYERS.map(
+  ({ name, level, sign }, at): Part => [
+    17,
+    221,
+    hint(FIRST_HINT + at, name, `For ${sign}, from level ${level}`),
+  ],
+);
 
 const signs = PRAYERS.map((one, at): Part => {
   const sign = signOf(one);
@@ -126,18 +137,19 @@ const signs = PRAYERS.map((one, at): Part => {
 
 export const prayerBook = sidePanel(PRAYER_BOOK, FIRST_PRAYER + PRAYERS.length, [
   [0, 8, text("Prayers", { font: "fancy", colour: GOLD, centred: 190 })],
-  ...plates(FIRST_PRAYER, FIRST_VARIABLE, "Activate"),
+  ...plates(FIRST_PRAYER, FIRST_VARIABLE, "Activate", true),
   ...signs,
   [
     0,
-    196,
+    186,
     text("Points: %1 / %2", {
       colour: CREAM,
       centred: 190,
       values: [READ.level(SKILL.prayer), READ.fullLevel(SKILL.prayer)],
     }),
   ],
-  [0, 216, text("Standing stones give them back.", { font: "small", colour: AMBER, centred: 190 })],
+  [0, 204, text("Standing stones give them back.", { font: "small", colour: AMBER, centred: 190 })],
+  ...hints,
 ]);
 
 export const quickPrayers = sidePanel(QUICK_PRAYERS, FIRST_QUICK_PRAYER + PRAYERS.length, [
