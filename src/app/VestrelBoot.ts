@@ -195,12 +195,21 @@ export class VestrelBoot {
   }
 
   private createAr5Boot(): Ar5Boot {
+    const doubted = new Set<number>();
     return new Ar5Boot({
       queue: this.queue,
       queueStages: this.session.queueStages(),
       diskCache: this.diskCache,
       decompress: (container) => this.decoder.decode(container),
       now: () => this.clock(),
+      // A table with wrong sums would have one to tell for every group.
+      reportCrcMismatch: (archive, group, received, expected) => {
+        if (doubted.has(archive)) return;
+        doubted.add(archive);
+        this.report(
+          `group ${group} of archive ${archive} has the CRC ${received}, and its table says ${expected}`,
+        );
+      },
       dataStoreFor: (archive) => diskStoreFor(this.files, archive),
       onArchiveMounted: () => this.bumpPercentage(PERCENT_PER_ARCHIVE),
       masterIndexStages: {

@@ -11,7 +11,7 @@ import { LocGrid, layerForLocType } from "../map/LocGrid";
 import { regionSquareX, regionSquareY } from "../map/mapIndex";
 import type { MapSquare } from "../map/mapStages";
 import { forEachPlacedLoc } from "../map/placedLocs";
-import { placeSquare, Scene, setupMissingHeights } from "../map/Scene";
+import { buildCollisionFlags, placeSquare, Scene, setupMissingHeights } from "../map/Scene";
 import { CHUNK_TILES, PLANE_COUNT, SCENE_CHUNKS, SCENE_SIZE, sceneIndex } from "../map/sceneSize";
 import type { SquareContents } from "../map/squareContents";
 import { SQUARE_SIZE } from "../map/terrain";
@@ -89,6 +89,10 @@ export function* assembleRegion(layout: RegionLayout, ports: AssemblyPorts): Ass
   yield;
   const tilesBuilt = yield* layFloors(scene, graph, ports);
   lowerBridges(scene, graph);
+  yield;
+  for (const [plane, words] of buildCollisionFlags(scene).entries()) {
+    collision[plane].joinGround(words);
+  }
   return { scene, graph, collision, locs, stats, tilesBuilt, locsPlaced, placedRegions };
 }
 

@@ -82,6 +82,13 @@ export class CollisionMap {
     this.reset();
   }
 
+  /** Joins what the ground blocks to what its locs do. */
+  joinGround(words: Int32Array): void {
+    for (let tile = 0; tile < words.length; tile++) {
+      this.flags[tile] = (this.flags[tile] & ~C.UNLOADED) | words[tile];
+    }
+  }
+
   reset(): void {
     const last = SCENE_SIZE - 1;
     for (let x = 0; x < SCENE_SIZE; x++) {

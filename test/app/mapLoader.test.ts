@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from "vitest";
 import { encodePlacements } from "../../sample/encode/mapSquare";
+import { CollisionFlag } from "../../src/map/CollisionMap";
 import { regionId } from "../../src/map/mapIndex";
 import { emptyModel } from "../../src/rendering/models/model";
 import { createLocSpawnRequest, updateLocSpawnRequests } from "../../src/world/locSpawnRequests";
@@ -135,6 +136,17 @@ describe("a region's load", () => {
     begin();
     ticks(2);
     expect([maps.ready, archives.models_vn.reads]).toEqual([true, 1]);
+  });
+
+  it("knows what its ground and its locs block, each with the other", () => {
+    const map = terrainFile({ [tileAt(0, 10, 12)]: flags(1), [tileAt(0, 11, 12)]: flags(1) });
+    const definitions = { 5: { clipType: 2 } };
+    const { begin, ticks, world } = mapWorld({ map, definitions, locs: [tree(10, 12)] });
+    begin();
+    ticks(2);
+    const { BLOCKED, OBJECT, SOLID_OBJECT, UNLOADED } = CollisionFlag;
+    const words = [X, X + 1, X + 2, X + 70].map((x) => world.collision[0].flags[x * 104 + Y]);
+    expect(words).toEqual([BLOCKED | OBJECT | SOLID_OBJECT, BLOCKED, 0, UNLOADED]);
   });
 
   it("shows at once what the server has changed in it", () => {
