@@ -87,6 +87,16 @@ describe("the dispatcher", () => {
     expect(spells.spellId).toBe(12855);
   });
 
+  test("a familiar is aimed, and the next click sends it", () => {
+    const { context, run, ui } = newClicking();
+    ui.message.hasFamiliar = true;
+    context.selection.spellSelected = 1;
+    expect(run({ opcode: 1016 })).toEqual({ source: "social", epilogueRan: false });
+    expect(context.selection).toMatchObject({ familiarSelected: 2, spellSelected: 0 });
+    run({ opcode: 1202, id: 8 });
+    expect(context.selection.familiarSelected).toBe(0);
+  });
+
   test("dropdowns and capes hear of their rows", () => {
     const calls: unknown[] = [];
     const { run } = newClicking({

@@ -1,5 +1,6 @@
 // What the pointer does on the frame around the game's view in this page: the side tabs, the orbs and the
 // buttons beside the minimap.
+import { SocialAction } from "../../src/ui/chat/socialPackets";
 import { type MapAreaContext, rightClickMapArea } from "../../src/ui/minimap/frameMenu";
 import {
   type MapHoverContext,
@@ -15,6 +16,13 @@ import {
 } from "../../src/ui/tabs/tabHover";
 import type { Host } from "../host";
 import { recordInput } from "../running";
+
+/** Whatever else it can do, its own tab offers. */
+const FAMILIAR = {
+  options: ["Attack with your familiar"],
+  opcodes: [SocialAction.FAMILIAR_USE_ON],
+  scrollName: "",
+};
 
 /** The rows of the frame's buttons. */
 export function frameMenuBuilders(host: Host) {
@@ -72,6 +80,7 @@ const mapAreaContext = ({
   hover: minimap.hover,
   xp: actions.xp,
   xpCounterVarn: false,
-  // Nothing tells what a familiar can do, and rows without a text help nobody.
-  familiar: null,
+  get familiar() {
+    return ui.message.hasFamiliar ? FAMILIAR : null;
+  },
 });

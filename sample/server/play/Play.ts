@@ -274,6 +274,9 @@ export class Play {
       case "attack":
         player.say("The fencer clears her throat. It is her armour.");
         break;
+      case "send":
+        this.companion.send(click.to, click.isPlayer);
+        break;
       case "use":
         player.say("You try. Nothing comes of it.");
         break;

@@ -20,6 +20,8 @@ export type Click =
   /** Somebody, by their kind. */
   | { readonly on: "look"; readonly kind: number }
   | { readonly on: "attack" }
+  /** Whom the player sends their animal to. */
+  | { readonly on: "send"; readonly to: number; readonly isPlayer: boolean }
   /** A thing or a spell, with whatever or whomever it does nothing to. */
   | { readonly on: "use" }
   | { readonly on: "cast"; readonly spell: number; readonly villager: number }
@@ -111,6 +113,8 @@ const READERS: Readonly<Record<number, (body: Buffer) => Click>> = {
   2: (body) => ({ on: "examine", item: int(body, 0) }),
   6: (body) => ({ on: "look", kind: short(body, 0) }),
   72: () => ({ on: "attack" }),
+  231: (body) => ({ on: "send", to: shortAdded(body, 0), isPlayer: false }),
+  232: (body) => ({ on: "send", to: shortAdded(body, 0), isPlayer: true }),
   14: () => ({ on: "use" }),
   25: () => ({ on: "use" }),
   53: () => ({ on: "use" }),

@@ -9,6 +9,7 @@ import { countAction } from "../menu/antiBot";
 import type { EntityActionContext } from "../menu/entityActions";
 import { type InventoryActionContext, latch } from "../menu/inventoryActions";
 import type { Menu } from "../menu/menu";
+import { aimFamiliar } from "../state/selection";
 import type { ChatUiState } from "./chatView";
 import { messageFriend } from "./friendsTab";
 import { addFriend, addIgnore, deleteFriend, deleteIgnore } from "./socialLists";
@@ -16,7 +17,10 @@ import { NAMED_PLAYER_PACKETS, SocialAction } from "./socialPackets";
 
 export interface SocialActionContext extends EntityActionContext, InventoryActionContext {
   /** The lists, and the item that the trading post is asked about. */
-  readonly ui: ChatUiState & { currentCindermartItem: number };
+  readonly ui: ChatUiState & {
+    currentCindermartItem: number;
+    readonly message: { readonly hasFamiliar: boolean };
+  };
   readonly menu: Pick<Menu, "actions">;
   readonly world: EntityActionContext["world"] & Pick<World, "localPlayer" | "playerIndices">;
   /** A game message, unless told otherwise. */
@@ -73,7 +77,8 @@ export function doSocialAction(
     );
     latch(context, param1, param0);
   } else if (opcode === SocialAction.FAMILIAR_USE_ON) {
-    out.sendFixed(FAMILIAR_USE_OPCODE, () => {});
+    if (ui.message.hasFamiliar) aimFamiliar(context.selection);
+    else out.sendFixed(FAMILIAR_USE_OPCODE, () => {});
     return CLAIMED_AND_KEPT;
   } else if (opcode === SocialAction.TRADING_POST_ITEM) {
     sendTradingPostItem(out, ui.currentCindermartItem);

@@ -5,7 +5,7 @@ import type { Npc } from "../../entities/Npc";
 import type { Player } from "../../entities/Player";
 import { TILE_CENTRE } from "../../map/sceneSize";
 import type { World } from "../../world/World";
-import { type Selection, SpellTarget } from "../state/selection";
+import { AIMED_AT_SOMEBODY, type Selection, SpellTarget } from "../state/selection";
 import type { UiState } from "../state/uiState";
 import { NpcAction, PlayerAction } from "./entityPackets";
 import { SUMMONING_FAMILIAR_IDS } from "./generated/familiars";
@@ -38,7 +38,6 @@ const ENTITY_MENU_LIMIT = 400;
 const RIGHT_CLICK_OFFSET = 2000;
 const EQUIPMENT_NPC_ID = 7875;
 const ID_RIGHTS = 4;
-const AIMED_AT_SOMEBODY = 2;
 const OPTION_COUNT = 5;
 /** A title that ends with it follows the name. */
 const TITLE_AFTER_NAME = "##";

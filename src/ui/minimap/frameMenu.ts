@@ -45,7 +45,6 @@ const PRAYER_BOOK = 5608;
 
 const FACE_NORTH: MenuEntry = ["Face North", 696];
 const WORLD_MAP_OPCODE = 10003;
-const FAMILIAR_OPTIONS = 7;
 const SELECT_FAMILIAR_OPTION: MenuEntry = ["Select left-click option", 1023];
 
 export function rightClickMapArea(context: MapAreaContext): void {
@@ -137,11 +136,11 @@ const xpOptions = ({ xp, xpCounterVarn }: MapAreaContext): MenuEntry[] => [
 
 /** The first option comes out on top. */
 function writeFamiliarOptions(menu: Menu, { opcodes, options, scrollName }: Familiar): void {
-  const entries = [SELECT_FAMILIAR_OPTION];
-  for (let at = FAMILIAR_OPTIONS - 1; at >= 0; at--) {
-    const option = options[at] ?? "";
-    const isScroll = option.includes("move");
-    const text = isScroll ? `Cast <col=65280>${scrollName}` : option;
+  // There is nothing to select among fewer.
+  const entries = options.length > 1 ? [SELECT_FAMILIAR_OPTION] : [];
+  for (let at = options.length - 1; at >= 0; at--) {
+    const isScroll = options[at].includes("move");
+    const text = isScroll ? `Cast <col=65280>${scrollName}` : options[at];
     entries.push([text, opcodes[at] ?? 0]);
   }
   replaceOptions(menu, entries);

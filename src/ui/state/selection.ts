@@ -3,6 +3,9 @@
 /** The kinds of targets that a spell may have, as bits. */
 export const SpellTarget = { GROUND_ITEM: 1, NPC: 2, LOC: 4, PLAYER: 8, ITEM: 16 } as const;
 
+/** A value of `familiarSelected`. */
+export const AIMED_AT_SOMEBODY = 2;
+
 export interface Selection {
   /** 1 while an item waits for what it is used on. */
   itemSelected: number;
@@ -33,6 +36,13 @@ export const newSelection = (): Selection => ({
   familiarSelected: 0,
   pouchId: 0,
 });
+
+/** Sends the familiar to whomever the next click hits. */
+export function aimFamiliar(selection: Selection): void {
+  selection.familiarSelected = AIMED_AT_SOMEBODY;
+  selection.itemSelected = 0;
+  selection.spellSelected = 0;
+}
 
 export interface InterfaceActionState {
   autoCast: boolean;

@@ -94,8 +94,7 @@ describe("the menu beside the minimap", () => {
     const rows = rowsAt(FIXED, 700, 140, {
       familiar: { options: ["Call", "Special move"], opcodes: [], scrollName: "Howl" },
     });
-    const none = ["", "", "", "", ""];
-    expect(rows).toEqual(["Select left-click option", ...none, "Cast <col=65280>Howl", "Call"]);
+    expect(rows).toEqual(["Select left-click option", "Cast <col=65280>Howl", "Call"]);
   });
 
   it("stays away from a fullscreen interface", () => {

@@ -58,6 +58,19 @@ export class Companion {
     return true;
   }
 
+  /** Runs to somebody, whom it can't frighten. */
+  send(index: number, isPlayer: boolean): void {
+    const { body } = this.player;
+    const goal = isPlayer ? body.traveller(index)?.spot : body.villagerAt(index)?.at;
+    if (!this.isWithPlayer || !goal) return;
+    if (!isPlayer && body.villagerAt(index)?.kind === KIND) {
+      this.player.say("The puppy attacks its tail. Neither side gives in.");
+      return;
+    }
+    this.player.say("The puppy charges, barks once, and asks for a biscuit.");
+    this.puppy?.join(goal);
+  }
+
   private call(): void {
     const { player, puppy } = this;
     const spot = player.body.spot();
