@@ -2,6 +2,7 @@
 // in.
 import { fileURLToPath } from "node:url";
 import { buildPage } from "../tools/buildPage";
+import { endOnSettingError } from "../tools/settings";
 import { GUIDE_PAGE } from "./pageFiles";
 import { startSampleWorld } from "./SampleWorld";
 
@@ -42,7 +43,9 @@ const links = Object.fromEntries(
     `${world.url}${GUIDE_PAGE}#${link}`,
   ]),
 );
-await buildPage({ ...links, ...process.env, ...servers, ...world.buildSettings }, PAGE);
+await buildPage({ ...links, ...process.env, ...servers, ...world.buildSettings }, PAGE).catch(
+  endOnSettingError,
+);
 console.log(`
 Vestrel is ready:  ${world.url}
 In a window of any size:  ${world.url}?resizable

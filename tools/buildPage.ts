@@ -1,10 +1,10 @@
-import { readdirSync, readFileSync } from "node:fs";
+import { readdirSync, readFileSync, statSync } from "node:fs";
 import { join, relative, resolve, sep } from "node:path";
 import { build } from "vite";
 import { pageFiles } from "../sample/pageFiles";
 import { buildStamp } from "./buildStamp";
 import { pagePlugin } from "./pagePlugin";
-import { type Environment, pageConfig } from "./settings";
+import { type Environment, pageConfig, SettingError } from "./settings";
 
 const SOURCE = resolve(import.meta.dirname, "../public");
 /** Without these the page doesn't start. */
@@ -24,7 +24,7 @@ export async function buildPage(settings: Environment, folder: string): Promise<
   const ownFiles = settings["VESTREL_PAGE_FILES"];
   const files = ownFiles ? filesBelow(ownFiles) : await pageFiles();
   const missing = DATA_FILES.filter((path) => !files.has(path));
-  if (missing.length > 0) throw new Error(`VESTREL_PAGE_FILES has no ${missing.join(", ")}`);
+  if (missing.length > 0) throw new SettingError(`VESTREL_PAGE_FILES has no ${missing.join(", ")}`);
   const darkTheme = [...files.keys()].some((path) => path.startsWith(DARK_THEME));
   await build({
     configFile: false,
@@ -53,6 +53,9 @@ export async function buildPage(settings: Environment, folder: string): Promise<
 }
 
 function filesBelow(folder: string): Map<string, Uint8Array> {
+  if (!statSync(folder, { throwIfNoEntry: false })?.isDirectory()) {
+    throw new SettingError(`VESTREL_PAGE_FILES names no folder: "${folder}"`);
+  }
   return new Map(
     readdirSync(folder, { recursive: true, withFileTypes: true })
       .filter((entry) => entry.isFile())

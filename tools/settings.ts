@@ -5,6 +5,18 @@ import type { PageConfig, PageLink } from "../src/client/pageConfig";
 
 export type Environment = Readonly<Record<string, string | undefined>>;
 
+/** A setting that can't work; its message is all that the builder needs. */
+export class SettingError extends Error {
+  override readonly name = "SettingError";
+}
+
+/** Ends a program that builds the page with a plain sentence, where a setting is to blame. */
+export function endOnSettingError(error: unknown): never {
+  if (!(error instanceof SettingError)) throw error;
+  console.error(error.message);
+  process.exit(1);
+}
+
 const LINKS: readonly PageLink[] = ["website", "forums", "community", "vote", "store", "report"];
 
 const FORMS = {
@@ -21,7 +33,7 @@ export function pageConfig(env: Environment): PageConfig {
   const text = (name: string, form: keyof typeof FORMS, fallback = "") => {
     const given = env[name]?.trim();
     if (!given) return fallback;
-    if (!FORMS[form](given)) throw new Error(`${name} is not ${form}: "${given}"`);
+    if (!FORMS[form](given)) throw new SettingError(`${name} is not ${form}: "${given}"`);
     return given;
   };
   const integer = (name: string, fallback: number) =>
