@@ -27,7 +27,7 @@ export const ACCOUNTS_KEY = "kovra_client_accounts";
 type Report = (message: string) => void;
 
 /** The part of the browser's local storage that is used here. */
-type PlayerStorage = Pick<Storage, "getItem" | "setItem">;
+export type PlayerStorage = Pick<Storage, "getItem" | "setItem">;
 
 /** Local storage, or one that keeps nothing where the browser denies it, as without cookies. */
 export function playerStorage(): PlayerStorage {

@@ -3,12 +3,13 @@ import { contentStages } from "../../src/app/contentStages";
 import { entityTickContext } from "../../src/app/entityTick";
 import { VestrelClient } from "../../src/client/VestrelClient";
 import { LOGIN_RECONNECT, type LoginSession } from "../../src/protocol/LoginClient";
-import { normaliseUsername } from "../../src/protocol/login";
 import { resetDesign } from "../../src/ui/player/characterDesign";
 import { timePass } from "../frameTiming";
 import type { Games } from "../games";
+import { accountOf, restoreGoals } from "../goalKeeping";
 import type { Host } from "../host";
 import { status } from "../page";
+import { playerStorage } from "../playerFiles";
 import { publicChat } from "./chat";
 import { interactionPass } from "./interaction";
 import { interfacePackets } from "./interfacePackets";
@@ -26,8 +27,9 @@ export function enterGame(games: Games, session: LoginSession): void {
   status(`logged in (code ${code}, rights ${rights}) — attaching the client`);
   // The server may have ended the lost game in the meantime, and begun a new one.
   if (games.host.game.client && code !== LOGIN_RECONNECT) games.next();
-  const { username = "" } = games.page.login?.credentials ?? {};
-  games.chat.restore(games.host, normaliseUsername(username));
+  const account = accountOf(games.page);
+  games.chat.restore(games.host, account);
+  if (!games.host.game.client) restoreGoals(playerStorage(), account, games.host.ui.goals);
   attachSession(games.host, session);
 }
 

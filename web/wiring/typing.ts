@@ -12,7 +12,10 @@ import {
   itemSearchDialogKey,
   nameDialogKey,
 } from "../../src/ui/typing/textDialogs";
+import { accountOf, saveGoals } from "../goalKeeping";
 import { type Host, requireClient } from "../host";
+import { status } from "../page";
+import { playerStorage } from "../playerFiles";
 import { chatLines } from "./chatLines";
 import { typedField } from "./searches";
 import { widgetLookup } from "./widgetLookup";
@@ -89,6 +92,7 @@ function typingContext(host: Host): TypingContext {
     onUnsupported(command) {
       if (command in typed.unsupported) typed.unsupported[command]++;
     },
+    saveGoals: () => saveGoals(playerStorage(), accountOf(host), ui.goals, status),
     sendButton: (id) => sendIfButtonOp(context, id),
     pushMessage: chatLines(host),
     setWidgetText: (text, componentId) => setWidgetText(texts, text, componentId),

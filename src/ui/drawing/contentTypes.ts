@@ -1,6 +1,7 @@
 // Fills the components whose content is the client's own, each time before they are drawn.
 import { fixName, longToName } from "../../io/base37";
 import { OWN_WORLD, type SocialState } from "../chat/socialLists";
+import { FIRST_SKILL_CONTENT } from "../components/skillSlots";
 import type { SpriteRef } from "../components/spriteRef";
 import type { Widget } from "../components/widget";
 import { fillPreview, type ModelPreviews } from "./previewWidgets";
@@ -36,7 +37,6 @@ const ROW_HEIGHT = 15;
 const LIST_MARGIN = 20;
 
 const DELVING_MAP = 1501;
-const FIRST_SKILL = 205;
 const LAST_SKILL = 231;
 const ITEM_VIEW = 3501;
 
@@ -49,8 +49,8 @@ export function processContentType(
   const type = widget.contentType;
   if (type === DELVING_MAP) {
     context.drawDelvingMap?.(x, y);
-  } else if (type >= FIRST_SKILL && type <= LAST_SKILL) {
-    widget.text = setMessage(type - FIRST_SKILL, context.skills);
+  } else if (type >= FIRST_SKILL_CONTENT && type <= LAST_SKILL) {
+    widget.text = setMessage(type - FIRST_SKILL_CONTENT, context.skills);
   } else if (type === ITEM_VIEW) {
     const view = context.itemModelView(widget.disabledMedia);
     widget.rotationX = view.rotationX;

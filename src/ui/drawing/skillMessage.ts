@@ -1,6 +1,7 @@
 // What the skill tab says about the skill under the pointer.
 import { getLevelForXP, getXpForLevel } from "../components/levels";
 import { groupThousands, groupThousandsSpaced } from "../components/numberFormat";
+import { DELVING, SKILL_SLOTS, SLAYER } from "../components/skillSlots";
 import type { SkillState } from "../state/playerState";
 
 export interface SkillTexts extends SkillState {
@@ -13,39 +14,6 @@ export interface SkillTexts extends SkillState {
 const TOTAL_XP_SLOT = 26;
 /** From here on a skill has no goals. */
 const GOAL_LIMIT = 1_000_000_000;
-
-const DELVING = 24;
-const SLAYER = 18;
-
-/** The skills in the order of the tab, by rows. */
-const SKILL_SLOTS: readonly (readonly [name: string, skill: number])[] = [
-  ["Attack", 0],
-  ["Hitpoints", 3],
-  ["Mining", 14],
-  ["Strength", 2],
-  ["Agility", 16],
-  ["Smithing", 13],
-  ["Defence", 1],
-  ["Herbcraft", 15],
-  ["Fishing", 10],
-  ["Ranged", 4],
-  ["Thieving", 17],
-  ["Cooking", 7],
-  ["Prayer", 5],
-  ["Crafting", 12],
-  ["Firemaking", 11],
-  ["Magic", 6],
-  ["Fletching", 9],
-  ["Woodcutting", 8],
-  ["Runeforging", 20],
-  ["Slayer", SLAYER],
-  ["Farming", 19],
-  ["Construction", 21],
-  ["Hunter", 22],
-  ["Summoning", 23],
-  ["Delving", DELVING],
-  ["Heroic Slayer", 25],
-];
 
 /** The text of a place on the skill tab, in which "\n" is written out as text widgets expect it. */
 export function setMessage(slot: number, skills: SkillTexts): string {

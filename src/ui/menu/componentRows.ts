@@ -1,5 +1,7 @@
 // The menu rows of a component under the pointer, and which spells can be cast by themselves.
+import { skillOfContent } from "../components/skillSlots";
 import { ActionType, type Widget } from "../components/widget";
+import { GoalRow } from "../player/skillGoals";
 import type { Selection } from "../state/selection";
 import type { UiState } from "../state/uiState";
 import { type Menu, MenuAction } from "./menu";
@@ -23,6 +25,11 @@ export interface ComponentRowContext {
 /** False when the component is none of the player's business. */
 export function addComponentRows(child: Widget, context: ComponentRowContext): boolean {
   const { menu, ui } = context;
+  const skill = skillOfContent(child.contentType);
+  if (skill !== -1) {
+    menu.add("Set experience goal", GoalRow.EXPERIENCE, 0, 0, skill);
+    menu.add("Set level goal", GoalRow.LEVEL, 0, 0, skill);
+  }
   switch (child.atActionType) {
     case ActionType.Button:
       return addButtonRows(child, context);

@@ -1,5 +1,7 @@
 // What the player wants to reach in his skills.
 import { getXpForLevel } from "../components/levels";
+import { type ChatPrompt, PromptAction, raisePrompt } from "../state/chatPrompt";
+import type { InterfaceStackState } from "../state/interfaceStack";
 import type { SkillState } from "../state/playerState";
 
 export interface SkillGoals {
@@ -16,6 +18,28 @@ export const newSkillGoals = (): SkillGoals => ({
   goalType: "",
   goalData: [],
 });
+
+/** Rows of a skill's menu; their identifier is the skill. */
+export const GoalRow = { LEVEL: 1321, EXPERIENCE: 1322 } as const;
+
+interface GoalPrompts {
+  readonly goals: SkillGoals;
+  readonly prompt: ChatPrompt;
+  readonly stack: InterfaceStackState;
+}
+
+/** Answers whether it was one of the rows. */
+export function askForGoal(ui: GoalPrompts, row: number, skill: number): boolean {
+  if (row === GoalRow.LEVEL) {
+    raisePrompt(ui, PromptAction.LEVEL_GOAL, "Which level would you like to reach?");
+  } else if (row === GoalRow.EXPERIENCE) {
+    raisePrompt(ui, PromptAction.EXPERIENCE_GOAL, "How much experience would you like to reach?");
+  } else {
+    return false;
+  }
+  ui.goals.selectedSkillId = skill;
+  return true;
+}
 
 const LEVEL_GOAL_CAPTION = "Target Level: ";
 const EXPERIENCE_GOAL_CAPTION = "Target Exp: ";

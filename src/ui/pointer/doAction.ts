@@ -16,6 +16,7 @@ import { type Menu, MenuAction } from "../menu/menu";
 import { doSceneAction, type SceneActionContext } from "../menu/sceneAction";
 import { doFrameAction, type FrameActionContext } from "../minimap/frameActions";
 import { doPouchAction, type PouchContext } from "../minimap/pouchActions";
+import { askForGoal, type SkillGoals } from "../player/skillGoals";
 import type { ScreenHint } from "../state/screenHint";
 import { PREVIOUS_TELEPORT_OPCODE, TELEPORTS_OPCODE } from "../tabs/tabHover";
 
@@ -39,6 +40,7 @@ export interface DoActionContext
   readonly ui: SocialActionContext["ui"] &
     FrameActionContext["ui"] & {
       readonly alerts: AlertManager;
+      readonly goals: SkillGoals;
       readonly screenHint: ScreenHint;
     };
   readonly router: RouterState;
@@ -188,7 +190,7 @@ function doUnfoldedAction(context: DoActionContext, opcode: number, id: number):
     context.ui.currentCindermartItem = id;
     sendTradingPostItem(context.out, id);
   } else {
-    return false;
+    return askForGoal(context.ui, opcode, id);
   }
   return true;
 }

@@ -23,6 +23,8 @@ import { isNameCharacter } from "./nameFields";
 export interface ShowInputContext extends SocialStages {
   readonly ui: ChatUiState & { readonly goals: SkillGoals };
   readonly out: OutboundWriter;
+  /** Keeps the goals for the next visit. */
+  saveGoals(): void;
 }
 
 const MAX_PROMPT = 80;
@@ -78,9 +80,11 @@ function answer(context: ShowInputContext): void {
       break;
     case PromptAction.LEVEL_GOAL:
       levelGoal(ui.goals, ui.skills, text);
+      context.saveGoals();
       break;
     case PromptAction.EXPERIENCE_GOAL:
       experienceGoal(ui.goals, ui.skills, text);
+      context.saveGoals();
   }
 }
 

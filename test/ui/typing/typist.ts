@@ -50,6 +50,7 @@ export function newTypist(moreStages: TextInputStages = {}) {
     reportAbuseInterfaceId: -1,
     widget: (id) => widgets.get(id) ?? null,
     readChar: () => ring.shift() ?? -1,
+    saveGoals: () => {},
     sendButton: (id) => buttons.push(id),
     pushMessage: (text, type = 0, sender = "") => said.push([text, type, sender]),
     setWidgetText: () => {},

@@ -100,13 +100,17 @@ export const skillsTab = sidePanel(
   ),
 );
 
-const ROW = { width: 228, height: 62 };
+/** Six lines, two of them for a goal. */
+const ROW = { width: 228, height: 88 };
 const rowBack = hollow(ROW.width, ROW.height - 4);
 
 const detail = (skill: number, place: number): readonly Component[] => [
   picture(rowBack),
   picture(skillIcons[skill]),
-  text("", { colour: AMBER, looks: { contentType: FIRST_DETAIL + place } }),
+  text("", {
+    colour: AMBER,
+    looks: { contentType: FIRST_DETAIL + place, width: ROW.width - 44, height: ROW.height - 8 },
+  }),
 ];
 
 export const skillsWindow = windowOf(
@@ -123,7 +127,7 @@ export const skillsWindow = windowOf(
           const [back, icon, words] = detail(skill, place);
           return [
             [x, y, back],
-            [x + 8, y + 18, icon],
+            [x + 8, y + 30, icon],
             [x + 36, y + 4, words],
           ];
         }),

@@ -1,0 +1,41 @@
+// The places of the skill tab, each with its skill.
+
+export const DELVING = 24;
+export const SLAYER = 18;
+
+/** The skills in the order of the tab, by rows. */
+export const SKILL_SLOTS: readonly (readonly [name: string, skill: number])[] = [
+  ["Attack", 0],
+  ["Hitpoints", 3],
+  ["Mining", 14],
+  ["Strength", 2],
+  ["Agility", 16],
+  ["Smithing", 13],
+  ["Defence", 1],
+  ["Herbcraft", 15],
+  ["Fishing", 10],
+  ["Ranged", 4],
+  ["Thieving", 17],
+  ["Cooking", 7],
+  ["Prayer", 5],
+  ["Crafting", 12],
+  ["Firemaking", 11],
+  ["Magic", 6],
+  ["Fletching", 9],
+  ["Woodcutting", 8],
+  ["Runeforging", 20],
+  ["Slayer", SLAYER],
+  ["Farming", 19],
+  ["Construction", 21],
+  ["Hunter", 22],
+  ["Summoning", 23],
+  ["Delving", DELVING],
+  ["Heroic Slayer", 25],
+];
+
+/** Components that tell of a skill have this content type and those after it. */
+export const FIRST_SKILL_CONTENT = 205;
+
+/** The skill that a component tells of, -1 for none. */
+export const skillOfContent = (contentType: number): number =>
+  SKILL_SLOTS[contentType - FIRST_SKILL_CONTENT]?.[1] ?? -1;

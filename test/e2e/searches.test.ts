@@ -1,0 +1,66 @@
+// What players find by typing: a place to go to, and things to order; and what they say and plan with a click.
+import { expect, test } from "vitest";
+import { enter, inTheWorld, openGame, type Visit } from "./play";
+import { choose, click, clickOn, reads } from "./pointer";
+import { placeOfText, REGULAR, SMALL, showsText } from "./textOnScreen";
+
+const TELEPORTS = { x: 572, y: 150 };
+const SEARCH_BOX = { x: 120, y: 76 };
+const STALL = { x: 122, y: 76 };
+const SKILLS_TAB = { x: 568, y: 186 };
+const ATTACK = { x: 580, y: 220 };
+const OWN_NAME = { x: 30, y: 468 };
+
+const CREAM = 0xf3e5c6;
+const AMBER = 0xe9a857;
+const BROWN = 0xa05a00;
+const BLUE = 0x0000ff;
+const CYAN = 0x00ffff;
+const BOLD = "b12_full";
+
+async function order(player: Visit): Promise<void> {
+  const { page } = player;
+  await choose(player, STALL, "Market stall", CYAN);
+  await clickOn(player, "Orders", AMBER, REGULAR);
+  await clickOn(player, "Search", CREAM, REGULAR);
+  await reads(player, "Cindermart Item Search", BROWN, BOLD);
+  await page.keyboard.type("hat");
+  await clickOn(player, "Straw hat", BROWN, BOLD);
+  await reads(player, "21 coins", CREAM);
+  await click(player, { x: 500, y: 37 });
+  expect(await showsText(page, "Straw hat", BROWN, BOLD)).toBe(false);
+}
+
+async function travel(player: Visit): Promise<void> {
+  await click(player, TELEPORTS);
+  await reads(player, "The mill", CREAM, SMALL);
+  await click(player, SEARCH_BOX);
+  await player.page.keyboard.type("gorge");
+  await expect.poll(() => showsText(player.page, "The mill", CREAM, SMALL)).toBe(false);
+  expect((await placeOfText(player.page, "The gorge", CREAM, SMALL))?.y).toBeLessThan(120);
+  await click(player, { x: 500, y: 37 });
+}
+
+async function planSkill(player: Visit): Promise<void> {
+  await click(player, SKILLS_TAB);
+  await click(player, ATTACK);
+  await clickOn(player, "Attack: 1/1", AMBER, REGULAR);
+  await player.page.keyboard.type("20\n");
+  await reads(player, "Target Level: 20", AMBER);
+}
+
+test("a word finds goods and places, a click says one, and a goal outlasts the visit", async () => {
+  const player = await inTheWorld();
+  await order(player);
+  await travel(player);
+  await click(player, OWN_NAME);
+  await clickOn(player, "I'm muted.", 0x555555, REGULAR);
+  await reads(player, "I'm muted and i can only use quick chat.", BLUE);
+  await planSkill(player);
+
+  await openGame(player);
+  await enter(player);
+  await click(player, SKILLS_TAB);
+  await click(player, ATTACK);
+  await reads(player, "Target Level: 20", AMBER);
+});
