@@ -42,13 +42,14 @@ export const newWorldDraw = (target: Raster2D, { flags }: SettingsValues): World
 
 /** Draws a frame of the world, while the map is ready. */
 export function worldDrawer(host: Host): () => void {
-  const { camera, game, running, screen, worldDraw } = host;
+  const { camera, game, running, screen, world, worldDraw } = host;
   const { raster } = screen;
   const drawOverlays = overlaysDraw(host);
   return () => {
     running.worldDraws++;
     const cycle = game.client?.timers.cycleTimer ?? 0;
     const elapsed = cycle - worldDraw.drawnCycle;
+    worldDraw.particles.rebase(world.baseX, world.baseY);
     drawPopulatedScene(host, elapsed);
     raster.resetClip();
     worldDraw.particles.blend(worldDraw.render.raster, camera.drawn);
