@@ -80,14 +80,16 @@ export class FaceOrder {
    * By priority, from 0 to 9, and within each by depth. The faces of 10 and then of 11 go in between:
    * before 0, 3 and 5 all that lie farther than the faces of certain priorities do on average.
    */
-  sortByPriority(priorities: Int8Array): void {
+  sortByPriority(priorities: Int8Array, faceCount: number): void {
+    // Most models have one priority for all faces, which leaves it to the depth.
+    if (isUniform(priorities, faceCount)) {
+      this.sortByDepth();
+      return;
+    }
     this.placeByDepth();
     this.countPriorities(priorities);
     const { drawOrder, faces, rows, priorityCounts, priorityEnds, pushed } = this;
     this.count = pushed;
-    // Most models have one priority for all faces, which leaves it to the depth.
-    if (priorityCounts.includes(pushed)) return;
-
     this.groupByPriority(priorities);
     let next = priorityEnds[FLOATING - 1];
     let placed = 0;
@@ -158,4 +160,11 @@ export class FaceOrder {
     const count = priorityCounts[a] + priorityCounts[b];
     return count === 0 ? 0 : ((depthSums[a] + depthSums[b]) / count) | 0;
   }
+}
+
+function isUniform(priorities: Int8Array, count: number): boolean {
+  const first = priorities[0];
+  if (first < 0 || first >= PRIORITIES) return false;
+  for (let face = 1; face < count; face++) if (priorities[face] !== first) return false;
+  return true;
 }

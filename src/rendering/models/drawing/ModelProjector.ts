@@ -311,7 +311,7 @@ export class ModelProjector {
       order.push(((depths / 3) | 0) + diagonal3DAboveOrigin, face);
     }
     if (renderPriorities === null) order.sortByDepth();
-    else order.sortByPriority(renderPriorities);
+    else order.sortByPriority(renderPriorities, trianglesCount);
   }
 
   /** Makes room for models that are larger than any should be. */
