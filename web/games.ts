@@ -43,8 +43,7 @@ export class Games {
   next(): void {
     const { boot, input, screen } = this.page;
     this.host.game.connection?.close();
-    // The engine may remember a closure of an ended game for as long as the page lives.
-    this.host.maps.close();
+    letGo(this.host);
     this.chat.keep(this.host);
     this.host = newGame(this.page);
     this.draw = hostDraw(this.host);
@@ -54,6 +53,17 @@ export class Games {
     screen.raster.resetClip();
     screen.raster.clear();
   }
+}
+
+/**
+ * Forgets what grows with a game. The engine remembers the getters of the first one for as long as the page
+ * lives, and all that they can reach.
+ */
+function letGo({ entities, icons, maps }: Host): void {
+  maps.close();
+  entities.models.clear();
+  entities.playerModels.clear();
+  icons.clear();
 }
 
 function newGame(page: PageHost): Host {
