@@ -14,7 +14,7 @@ import { buildPlayerHead, type HeadSource } from "../entities/playerHead";
 import type { Model, ModelSourceFlags } from "../rendering/models/model";
 import { applyCustomTexture, retexturePairs } from "../rendering/models/modelTexture";
 import { recolourPairs } from "../rendering/models/modelTransform";
-import type { MediaModelSources } from "../ui/drawing/mediaModel";
+import type { HasArrived, MediaModelSources } from "../ui/drawing/mediaModel";
 
 /** Heads are shown as far as what builds them is given. */
 export interface WidgetModelContext {
@@ -81,13 +81,17 @@ export function widgetModelCoverage({ npcHead, identityKit, localPlayer }: Widge
 // ── Heads. ──
 
 /** Tells of each model that is still on its way. One that will never come is left out for good. */
-function tellingOfLate(context: WidgetModelContext, onLate: () => void): WidgetModelContext {
+function tellingOfLate(
+  context: WidgetModelContext,
+  onLate: (hasArrived: HasArrived) => void,
+): WidgetModelContext {
   return {
     ...context,
     fetch(file, flags) {
-      const isLate = context.cached?.(file, flags) === false;
+      const hasArrived = () => context.cached?.(file, flags) !== false;
+      const isLate = !hasArrived();
       const model = context.fetch(file, flags);
-      if (model === null && isLate) onLate();
+      if (model === null && isLate) onLate(hasArrived);
       return model;
     },
   };

@@ -10,7 +10,7 @@ const CAMERA_OPCODE = 86;
 const FOCUS_OPCODE = 3;
 
 export interface TickTimers {
-  /** Ticks in which a lost connection means a logout; whoever logs out slowly sets it. */
+  /** Ticks in which a lost connection means a logout, not another login. So far nothing starts it. */
   logoutCountdown: number;
   /** Logged-in ticks. */
   cycleTimer: number;

@@ -125,14 +125,16 @@ test("nothing is shown for other types, or without what it takes", () => {
 });
 
 describe("the player's own head", () => {
-  test("isn't kept before all of it is there", () => {
+  test("is built anew only when a part that was late is there", () => {
     let isThere = false;
-    const { player, fetch, cache, show } = setUp({ cached: (file) => file !== 20 || isThere });
+    const { player, fetch, show } = setUp({ cached: (file) => file !== 20 || isThere });
     player.equipment.set([KIT + 20, ITEM + 30]);
     fetch.mockReturnValueOnce(null);
-    expect([coloursOf(show(MEDIA_OWN_HEAD, 1)), cache.size]).toEqual([[30], 0]);
+    const head = show(MEDIA_OWN_HEAD, 1);
+    expect(coloursOf(head)).toEqual([30]);
+    expect(show(MEDIA_OWN_HEAD, 1)).toBe(head);
     isThere = true;
-    expect([coloursOf(show(MEDIA_OWN_HEAD, 1)), cache.size]).toEqual([[20, 30], 1]);
+    expect(coloursOf(show(MEDIA_OWN_HEAD, 1))).toEqual([20, 30]);
   });
 
   test("is built once, though a part of it will never come", () => {

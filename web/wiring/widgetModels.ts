@@ -89,9 +89,9 @@ function modelSources(context: WidgetModelContext): MediaModelSources {
       const known = kit && heads.get(kit);
       if (known) return known;
       let isWhole = true;
-      const onMissing = () => {
+      const onMissing: typeof onPartMissing = (hasArrived) => {
         isWhole = false;
-        onPartMissing();
+        onPartMissing(hasArrived);
       };
       const head = sources.accountHead?.(gender, kit, colours, onMissing) ?? null;
       if (kit && head && isWhole) heads.set(kit, head);

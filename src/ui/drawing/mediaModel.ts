@@ -15,9 +15,19 @@ export const MEDIA_ITEM = 4;
 export const MEDIA_NONE = 5;
 export const MEDIA_ACCOUNT_HEAD = 10;
 
+/** Whether a part that was left out has come meanwhile. */
+export type HasArrived = () => boolean;
+
+interface KeptModel {
+  readonly model: Model;
+  readonly late: readonly HasArrived[];
+}
+
+const arrived = (hasArrived: HasArrived): boolean => hasArrived();
+
 /** Built models, unlit, by media type and number. */
 export class MediaModelCache {
-  private readonly models = new Map<number, Model>();
+  private readonly models = new Map<number, KeptModel>();
 
   get size(): number {
     return this.models.size;
@@ -25,13 +35,17 @@ export class MediaModelCache {
 
   get(type: number, file: number): Model | null {
     if (type === MEDIA_ACCOUNT_HEAD) return null;
-    return this.models.get(this.key(type, file)) ?? null;
+    const kept = this.models.get(this.key(type, file));
+    return kept && !kept.late.some(arrived) ? kept.model : null;
   }
 
-  /** Answers whether the model was stored. Heads of accounts are no concern of a type and a number. */
-  put(type: number, file: number, model: Model): boolean {
+  /**
+   * Answers whether the model was stored. Heads of accounts are no concern of a type and a number. One
+   * without its `late` parts is kept until the first of them is there.
+   */
+  put(type: number, file: number, model: Model, late: readonly HasArrived[] = []): boolean {
     if (type === MEDIA_ACCOUNT_HEAD) return false;
-    this.models.set(this.key(type, file), model);
+    this.models.set(this.key(type, file), { model, late });
     return true;
   }
 
@@ -71,12 +85,12 @@ export interface MediaModelSources {
   /** The NPC as which one that changes its shape appears now; the others are themselves. */
   npcShape?(id: number): number;
   /** Both heads call back when a part was left out that may yet come. */
-  ownHead?(onPartMissing: () => void): Model | null;
+  ownHead?(onPartMissing: (hasArrived: HasArrived) => void): Model | null;
   accountHead?(
     gender: number,
     kit: ArrayLike<number> | null,
     colours: ArrayLike<number> | null,
-    onPartMissing: () => void,
+    onPartMissing: (hasArrived: HasArrived) => void,
   ): Model | null;
 }
 
@@ -99,11 +113,9 @@ export function getMediaModel(
   const cached = cache.get(type, file);
   if (cached !== null) return { model: cached, displayModel: null };
   // The player must not stay bald for want of a file that is still on its way.
-  let isWhole = true;
-  const model = buildMediaModel(type, file, widget, sources, () => {
-    isWhole = false;
-  });
-  if (model !== null && isWhole) cache.put(type, file, model);
+  const late: HasArrived[] = [];
+  const model = buildMediaModel(type, file, widget, sources, (part) => late.push(part));
+  if (model !== null) cache.put(type, file, model, late);
   const isDisplay = type === MEDIA_ITEM && widget.displaysRecolourable;
   return { model, displayModel: isDisplay ? model : null };
 }
@@ -113,7 +125,7 @@ function buildMediaModel(
   file: number,
   { displaysRecolourable, gender, headKit, headColours }: MediaWidgetView,
   sources: MediaModelSources,
-  onPartMissing: () => void,
+  onPartMissing: (hasArrived: HasArrived) => void,
 ): Model | null {
   switch (type) {
     case MEDIA_REGULAR:

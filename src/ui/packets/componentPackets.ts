@@ -180,6 +180,8 @@ function showItem(buf: ByteBuf, context: ComponentPacketContext): void {
   if (!widget) return;
   if (itemId === NOTHING) {
     widget.disabledMediaType = MediaType.NONE;
+    // The number of a late item, without its type, would name another model.
+    widget.disabledMedia = 0;
     return;
   }
   const item = context.itemMedia(itemId);
