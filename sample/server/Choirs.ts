@@ -9,7 +9,7 @@ import { packName, unpackName } from "./packets/names";
 import type { GamePacket } from "./packets/packet";
 
 interface Choir {
-  readonly name: string;
+  name: string;
   /** By their names, with the coins that each has given. The first one leads. */
   readonly given: Map<bigint, number>;
 }
@@ -96,6 +96,45 @@ export class Choirs {
       this.say(choir, `${member.name}: ${line}`, singer);
       if (choir.given.has(SMITH) && line.endsWith("?")) this.say(choir, "Smith: What?", SMITH);
     }
+  }
+
+  /** Only who leads a choir gives it another name. */
+  rename(member: Member, wanted: string): void {
+    const choir = this.ledBy(member);
+    const name = capitalised(wanted.trim());
+    if (!choir) return;
+    if (!NAME.test(name) || [...this.choirs].some((other) => other.name === name)) {
+      member.send(message("No choir can have that name."));
+      return;
+    }
+    choir.name = name;
+    this.show(choir);
+    this.tell(choir, [clanNews(`The choir is called ${name} now.`)]);
+  }
+
+  /** Lets another singer lead. */
+  handOver(member: Member, name: string): void {
+    const choir = this.ledBy(member);
+    const heir = packName(name.trim());
+    const coins = choir?.given.get(heir);
+    if (!choir) return;
+    if (coins === undefined) {
+      member.send(message("Nobody of that name sings with you."));
+      return;
+    }
+    const others = [...choir.given].filter(([singer]) => singer !== heir);
+    choir.given.clear();
+    for (const [singer, given] of [[heir, coins] as const, ...others])
+      choir.given.set(singer, given);
+    this.show(choir);
+  }
+
+  private ledBy(member: Member): Choir | undefined {
+    const singer = packName(member.name);
+    const choir = this.choirOf(singer);
+    if (choir && [...choir.given.keys()][0] === singer) return choir;
+    member.send(message("You lead no choir."));
+    return undefined;
   }
 
   /** Answers whether there is a choir that takes the coins. */

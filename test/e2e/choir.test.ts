@@ -16,7 +16,7 @@ const [FRIENDS, GIVE] = [
 ];
 const FIRST_SINGER = { x: 580, y: 256 };
 const IGNORE = { x: 580, y: 300 };
-const BEETLE = { x: 428, y: 250 };
+const BEETLE = { x: 428, y: 266 };
 /** As seen from the tile to the north. */
 const APPRENTICE = { x: 260, y: 205 };
 

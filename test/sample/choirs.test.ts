@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from "vitest";
 import { Company, type Member } from "../../sample/server/Company";
-import { chatModes, clanMessage } from "../../sample/server/packets/chat";
+import { chatModes, clanMessage, clanNews } from "../../sample/server/packets/chat";
 import { rankList } from "../../sample/server/packets/clan";
 import { packName } from "../../sample/server/packets/names";
 import type { GamePacket } from "../../sample/server/packets/packet";
@@ -54,6 +54,21 @@ it("lets whoever has sung the longest lead, and others rise by what they give", 
   expect(singers(ann)).toEqual(["General Smith", "Recruit Ann"]);
   company.choirs.leave(ann);
   expect(company.choirs.give(ann, 30)).toBe(false);
+});
+
+it("is named and handed on by its leader alone", () => {
+  const { choirs } = company;
+  company.receive(ann, JOIN, line("larks"));
+  company.receive(bob, JOIN, line("larks"));
+  choirs.rename(bob, "Owls");
+  choirs.handOver(ann, "Smith");
+  expect(singers(ann)).toEqual(["General Ann", "Recruit Bob"]);
+  choirs.rename(ann, "Village");
+  choirs.rename(ann, "wrens");
+  choirs.handOver(ann, "bob");
+  expect(singers(ann)).toEqual(["General Bob", "Recruit Ann"]);
+  expect(ann.heard).toContainEqual(clanNews("The choir is called Wrens now."));
+  expect(ann.heard).not.toContainEqual(clanNews("The choir is called Village now."));
 });
 
 it("keeps the chair of who is away", () => {

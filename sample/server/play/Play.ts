@@ -38,7 +38,7 @@ import { SCRIPTS } from "./talk/scripts";
 import { Talk } from "./talk/Talk";
 import { useThing } from "./things";
 import { Companion } from "./together/Companion";
-import { pressChoir } from "./together/choir";
+import { instructChoir, pressChoir } from "./together/choir";
 import { type Approach, Together } from "./together/Together";
 import { Vaults } from "./vaults/Vaults";
 
@@ -295,7 +295,7 @@ export class Play {
         break;
       case "command":
         if (this.spelling.hear(click.text) || this.fair.votes.hear(click.text)) break;
-        dye(player, click.text);
+        if (!instructChoir(player, click.text)) dye(player, click.text);
         break;
       case "mirror":
         player.design = click.design;

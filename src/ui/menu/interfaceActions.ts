@@ -3,6 +3,7 @@ import { sendDialogueContinue } from "../../protocol/dialogue";
 import { SPELL_BY_WIDGET } from "../components/generated/spellDefinitions";
 import type { SpellType } from "../components/spellTable";
 import type { Widget } from "../components/widget";
+import { askForButtonText } from "../state/chatPrompt";
 import { TRADING_POST } from "../state/prompts";
 import { type InterfaceActionState, type Selection, SpellTarget } from "../state/selection";
 import { CLAIMED, CLAIMED_AND_KEPT, DECLINED, type FamilyOutcome } from "./actionOutcome";
@@ -107,6 +108,7 @@ function click(context: InterfaceActionContext, componentId: number): FamilyOutc
   }
   if (widget.textInputId !== -1) context.selectField(widget);
   if (widget.parentID === TRADING_POST) context.ui.buttonClicked = true;
+  if (askForButtonText(context.ui, componentId)) return CLAIMED;
   if (!needsNoInput(context, widget)) return CLAIMED;
   if (isPrayerWidget(componentId)) context.togglePrayerState(componentId);
   else sendIfButtonOp(context, componentId);

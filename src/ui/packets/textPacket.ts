@@ -1,7 +1,7 @@
 // The packet that sets a component's text. Some texts are commands, and some components take a value or
 // a question to the player instead.
 import { vmSplit } from "../../core/vmSplit";
-import { type ChatPrompt, PromptAction, raisePrompt } from "../state/chatPrompt";
+import { PromptAction, type PromptHolders, raisePrompt } from "../state/chatPrompt";
 import { mirrorStatText, setWidgetText } from "./interfaceText";
 import {
   CommandError,
@@ -53,7 +53,7 @@ const ADD_FRIEND_FRAME = 57_025;
 const ADD_IGNORE_FRAME = 57_028;
 
 export interface TextPacketContext extends TextCommandContext {
-  readonly ui: TextCommandContext["ui"] & { readonly prompt: ChatPrompt };
+  readonly ui: TextCommandContext["ui"] & PromptHolders;
   /** The time in milliseconds. */
   now(): number;
 }

@@ -1,7 +1,6 @@
 // What the player wants to reach in his skills.
 import { getXpForLevel } from "../components/levels";
-import { type ChatPrompt, PromptAction, raisePrompt } from "../state/chatPrompt";
-import type { InterfaceStackState } from "../state/interfaceStack";
+import { PromptAction, type PromptHolders, raisePrompt } from "../state/chatPrompt";
 import type { SkillState } from "../state/playerState";
 
 export interface SkillGoals {
@@ -22,10 +21,8 @@ export const newSkillGoals = (): SkillGoals => ({
 /** Rows of a skill's menu; their identifier is the skill. */
 export const GoalRow = { LEVEL: 1321, EXPERIENCE: 1322 } as const;
 
-interface GoalPrompts {
+interface GoalPrompts extends PromptHolders {
   readonly goals: SkillGoals;
-  readonly prompt: ChatPrompt;
-  readonly stack: InterfaceStackState;
 }
 
 /** Answers whether it was one of the rows. */

@@ -31,21 +31,40 @@ export const newChatPrompt = (): ChatPrompt => ({
   messageRecipient: 0n,
 });
 
-interface PromptHolders {
+export interface PromptHolders {
   readonly stack: Pick<InterfaceStackState, "inputTaken" | "inputDialogState">;
   readonly prompt: ChatPrompt;
+  /** The button that the text is for. */
+  interfaceButtonAction: number;
 }
 
 /** Closes any other input dialog. */
-export function raisePrompt(
-  { stack, prompt }: PromptHolders,
-  action: number,
-  caption: string,
-): void {
+export function raisePrompt(holders: PromptHolders, action: number, caption: string): void {
+  const { stack, prompt } = holders;
+  holders.interfaceButtonAction = 0;
   stack.inputTaken = true;
   stack.inputDialogState = 0;
   prompt.showInput = true;
   prompt.promptInput = "";
   prompt.friendsListAction = action;
   prompt.promptMessage = caption;
+}
+
+export const CLAN_CHAT_PROMPT = "Enter a name for the clan chat:";
+
+/** Buttons whose text goes to the server, with what they ask. */
+export const TextButton = { NOTE: 6651, CLAN_NAME: 6199, CLAN_OWNER: 6200 } as const;
+const QUESTIONS: Readonly<Partial<Record<number, string>>> = {
+  [TextButton.NOTE]: "Enter your note:",
+  [TextButton.CLAN_NAME]: CLAN_CHAT_PROMPT,
+  [TextButton.CLAN_OWNER]: "Enter the name of the new owner:",
+};
+
+/** Answers whether the button needs a text. */
+export function askForButtonText(holders: PromptHolders, button: number): boolean {
+  const question = QUESTIONS[button];
+  if (question === undefined) return false;
+  raisePrompt(holders, PromptAction.NONE, question);
+  holders.interfaceButtonAction = button;
+  return true;
 }

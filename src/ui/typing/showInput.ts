@@ -15,7 +15,7 @@ import {
   type SocialStages,
 } from "../chat/socialLists";
 import { experienceGoal, levelGoal, type SkillGoals } from "../player/skillGoals";
-import { PromptAction } from "../state/chatPrompt";
+import { CLAN_CHAT_PROMPT, PromptAction, TextButton } from "../state/chatPrompt";
 import { codecProcessText } from "./chatFormat";
 import { editLine, isEnter, isPrintable } from "./lineEditing";
 import { isNameCharacter } from "./nameFields";
@@ -28,7 +28,6 @@ export interface ShowInputContext extends SocialStages {
 }
 
 const MAX_PROMPT = 80;
-const CLAN_CHAT_PROMPT = "Enter a name for the clan chat:";
 
 export function showInputKey(context: ShowInputContext, key: number): void {
   const { prompt, stack } = context.ui;
@@ -43,15 +42,16 @@ export function showInputKey(context: ShowInputContext, key: number): void {
   prompt.promptInput = editLine(prompt.promptInput, key, MAX_PROMPT, accepts);
 }
 
-/** Buttons whose text goes to the server as a command. */
-const NOTE_BUTTON = 6651;
-const CLAN_BUTTONS: Readonly<Partial<Record<number, string>>> = { 6199: "[CN] ", 6200: "[NC] " };
+const CLAN_BUTTONS: Readonly<Partial<Record<number, string>>> = {
+  [TextButton.CLAN_NAME]: "[CN] ",
+  [TextButton.CLAN_OWNER]: "[NC] ",
+};
 
 /** A button may have asked for the text; what it uses up is none for the action any more. */
 function answer(context: ShowInputContext): void {
   const { out, ui } = context;
   const { prompt, social } = ui;
-  if (ui.interfaceButtonAction === NOTE_BUTTON && prompt.promptInput !== "") {
+  if (ui.interfaceButtonAction === TextButton.NOTE && prompt.promptInput !== "") {
     sendButtonText(context, "note", -1);
   }
   if (prompt.friendsListAction === PromptAction.ADD_FRIEND) {

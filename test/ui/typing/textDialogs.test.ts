@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import { nameToLong } from "../../../src/io/base37";
 import { ChatType } from "../../../src/ui/chat/chatScrollback";
 import { experienceGoal, levelGoal } from "../../../src/ui/player/skillGoals";
-import { PromptAction, raisePrompt } from "../../../src/ui/state/chatPrompt";
+import { askForButtonText, PromptAction, raisePrompt } from "../../../src/ui/state/chatPrompt";
 import { followTradingPost } from "../../../src/ui/typing/textDialogs";
 import { long, newTypist } from "./typist";
 
@@ -161,6 +161,17 @@ describe("the prompt", () => {
     expect(sent()).toEqual([[COMMAND, "notemilk\n"]]);
     expect(ui.social.friendsCount).toBe(0);
   });
+});
+
+test("a clan's buttons ask for a name, which no later question gives them", () => {
+  const { sent, type, ui } = newTypist();
+  askForButtonText(ui, 6199);
+  type("La-rks\n");
+  expect(sent()).toEqual([[103, "[CN] Larks\n"]]);
+  askForButtonText(ui, 6200);
+  raisePrompt(ui, PromptAction.ADD_FRIEND, "");
+  type("Bob\n");
+  expect(JSON.stringify(sent())).not.toContain("[NC]");
 });
 
 describe("a goal", () => {

@@ -27,6 +27,7 @@ const GAP = 4;
 /** Of a list of so many names. */
 export const heightOf = (names: number): number => names * ROW + GAP;
 const half = buttonPair(88, 24);
+const wide = buttonPair(118, 24);
 
 const chair = (at: number): readonly Part[] => {
   const y = at * ROW + 2;
@@ -64,6 +65,8 @@ const FIRST_FRIEND = 44_001;
 const FIRST_FRIENDS_RANK = 44_801;
 const MOST_FRIENDS = 200;
 export const FRIENDS_LIST = 43_998;
+/** The client asks for a name before it tells the server. */
+const [RENAME, HAND_OVER] = [6199, 6200];
 /** Takes the name of whom the player would rather not hear. */
 const TOO_LOUD = 57_028;
 
@@ -98,9 +101,11 @@ export const choirRegister = windowOf(
         text(words, { font: "small", colour: DIM, centred: MARGIN.width }),
       ],
     ),
+    [MARGIN.x + 9, 182, button(wide, "New name", { id: RENAME, tooltip: "Rename the choir" })],
+    [MARGIN.x + 9, 210, button(wide, "New leader", { id: HAND_OVER, tooltip: "Let another lead" })],
     [
       MARGIN.x + 55,
-      230,
+      246,
       picture(beetle, {
         id: BEETLE,
         looks: { atActionType: ACTION.button, tooltip: "Report bug" },

@@ -32,6 +32,16 @@ export function pressChoir(player: Player, button: number, isOption: boolean): b
   return true;
 }
 
+const [NEW_NAME, NEW_LEADER] = ["[CN] ", "[NC] "];
+
+/** Answers whether the player has told a choir something. */
+export function instructChoir({ body }: Player, text: string): boolean {
+  if (text.startsWith(NEW_NAME)) body.choirs.rename(body, text.slice(NEW_NAME.length));
+  else if (text.startsWith(NEW_LEADER)) body.choirs.handOver(body, text.slice(NEW_LEADER.length));
+  else return false;
+  return true;
+}
+
 function address(player: Player, { index, name }: Singer, ignores: boolean): void {
   if (index === player.body.index) {
     player.say("You and yourself are on good terms already.");
