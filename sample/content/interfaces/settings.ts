@@ -168,7 +168,7 @@ const hitMarks = dropDown(
 const attacks = dropDown(
   SETTINGS_WINDOW + 103,
   "NPCOPTION",
-  ["Whoever is no stronger", "Nobody", "Everybody", "Nobody, and no menu does"],
+  ["Whoever is no stronger", "Nobody", "Everybody", "Nobody, not even by menu"],
   { width: 200 },
 );
 
