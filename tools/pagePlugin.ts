@@ -20,7 +20,7 @@ export interface PageOptions {
 
 /** In the order in which they run. */
 const START_SCRIPTS = ["configuration.js", "bootSurface.js", "buildCheck.js"];
-const OWN_FILES = [REPORT_PAGE, "report.css"];
+const OWN_FILES = [REPORT_PAGE, "report.css", "icon.svg"];
 
 export function pagePlugin({ source, config, stamp, files }: PageOptions): Plugin {
   const startScript = START_SCRIPTS.map((name) => readFileSync(join(source, "start", name), "utf8"))

@@ -9,8 +9,8 @@ export function securityPolicy({ bridgeUrl }: Pick<PageConfig, "bridgeUrl">): st
     "script-src": ["'self'", "'wasm-unsafe-eval'"],
     "worker-src": ["'self'"],
     "style-src": ["'self'"],
-    // The page's empty icon, and the picture of a captcha.
-    "img-src": ["'self'", "data:", "blob:"],
+    // The second is the picture of a captcha.
+    "img-src": ["'self'", "blob:"],
     "connect-src": ["'self'", ...otherServer(bridgeUrl)],
     "base-uri": ["'none'"],
     "form-action": ["'none'"],
