@@ -18,7 +18,6 @@ export interface PageInput {
   readonly touch: TouchInput;
   /** What the game makes of touches. */
   readonly touched: TouchTargets;
-  readonly shortcuts: Shortcuts;
   /** Types into the game for whatever isn't a keyboard. */
   readonly uiKeySink: KeySink;
   /** Null in the other layouts. */
@@ -37,12 +36,6 @@ export interface TouchTargets {
   softKeyTargetAt?: (x: number, y: number) => SoftKeyboardProfile | null;
 }
 
-/** Empty until there is a game to play. */
-interface Shortcuts {
-  /** Told of every key, by its virtual code; answers whether it is nobody else's. */
-  press?(key: number): boolean;
-}
-
 /** Wheel notches between two ticks, and what the interaction pass sees of them. */
 interface WheelInput {
   notches: number;
@@ -52,11 +45,7 @@ interface WheelInput {
 }
 
 export function openInput(canvas: HTMLCanvasElement, mobile: boolean): PageInput {
-  const shortcuts: Shortcuts = {};
-  const keys = new KeyState({
-    cameraOrbState: () => 0,
-    contentShortcut: (key) => shortcuts.press?.(key) ?? false,
-  });
+  const keys = new KeyState();
   const mouse = new MouseState();
   const touched: TouchTargets = {};
   const uiKeySink = keySinkFor(keys);
@@ -70,7 +59,6 @@ export function openInput(canvas: HTMLCanvasElement, mobile: boolean): PageInput
       (x, y) => touched.itemRuleAt?.(x, y) ?? "no",
     ),
     touched,
-    shortcuts,
     uiKeySink,
     softKeyboard,
     wheel: { notches: 0, state: { rotation: 0, ctrlHeld: false, shiftHeld: false } },

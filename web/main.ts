@@ -24,7 +24,6 @@ import { fetchStartFiles } from "./startFiles";
 import { openTransport } from "./transport";
 import { wireDefinitions } from "./wiring/definitions";
 import { newGpuDraw } from "./wiring/gpuDraw";
-import { pressShortcut } from "./wiring/shortcuts";
 import { turnWheel } from "./wiring/wheel";
 
 async function main(): Promise<void> {
@@ -84,7 +83,6 @@ async function main(): Promise<void> {
     running,
   });
   input.wheel.onTurn = (notches) => turnWheel(games.host, notches);
-  input.shortcuts.press = (key) => pressShortcut(games.host, key);
   answerTouches(games);
   watchPage(games);
   publishDiagnostics(games, parameters.hud);

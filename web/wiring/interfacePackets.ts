@@ -24,7 +24,7 @@ export const interfacePackets = (host: Host): InboundHandlers =>
 function packetContext(host: Host): InterfacePacketContext {
   const { actions, boot, camera, definitions, panels, reportPacketError, scripts, storeSprite } =
     host;
-  const { settings, ui, world } = host;
+  const { ui, world } = host;
   const hooks = interfaceHooks(host);
   const pushLine = chatLines(host);
   return {
@@ -70,7 +70,6 @@ function packetContext(host: Host): InterfacePacketContext {
     pushMessage: pushLine,
     launchUrl,
     // No server may write into what the player has copied.
-    savesInput: () => settings.flags.SAVE_INPUT,
     setClipboardText: (text) => status(`the server set the clipboard to ${text}`),
   };
 }

@@ -16,12 +16,14 @@ import { widgetLookup } from "./widgetLookup";
 
 /** The client's own code of the key. */
 const SHIFT = 81;
+/** Off, whatever the player's options say. */
+const ITEM_SETTINGS = { viewStats: false, compareItems: false, shiftClickDrop: false };
 
 export type PointerContext = RightClickContext & DragReleaseContext;
 
 export function pointerContext(host: Host, builders: MenuBuilders): PointerContext {
   const { boot, definitions, input, menu, minimap, panels, phone, reportFrameError, screen } = host;
-  const { scripts, selection, settings, ui } = host;
+  const { scripts, selection, ui } = host;
   const { layout } = screen;
   const context: PointerContext = {
     ...host.interaction,
@@ -38,15 +40,7 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     mouse: input.mouse.sampled,
     wheel: input.wheel.state,
     scroll: input.scrollDrag,
-    itemSettings: {
-      viewStats: false,
-      get compareItems() {
-        return settings.flags.COMPARE_ITEMS;
-      },
-      get shiftClickDrop() {
-        return settings.flags.SHIFT_CLICK_DROP;
-      },
-    },
+    itemSettings: ITEM_SETTINGS,
 
     widget: widgetLookup(host),
     item: definitions.itemDefinition,

@@ -1,6 +1,7 @@
 // What the menu offers of the world: looks up what the last frame has drawn under the pointer.
 import { getObjectChild, type ObjectDefinition } from "../../src/definitions/object";
 import { MapDataType } from "../../src/map/mapIndex";
+import { AttackOrder } from "../../src/ui/menu/entityMenu";
 import type { WorldMenuContext } from "../../src/ui/menu/worldMenu";
 import type { Host } from "../host";
 
@@ -38,22 +39,12 @@ export function examineLoc(host: LocHost & Pick<Host, "actions">, id: number) {
 
 type WorldMenuHost = Pick<
   Host,
-  | "actions"
-  | "definitions"
-  | "input"
-  | "maps"
-  | "menu"
-  | "selection"
-  | "settings"
-  | "ui"
-  | "world"
-  | "worldDraw"
+  "actions" | "definitions" | "input" | "maps" | "menu" | "selection" | "ui" | "world" | "worldDraw"
 >;
 
 /** Made once: everything is looked up when a menu is built. */
 export function worldMenuContext(host: WorldMenuHost): WorldMenuContext {
-  const { actions, definitions, input, maps, menu, selection, settings, ui } = host;
-  const { world, worldDraw } = host;
+  const { actions, definitions, input, maps, menu, selection, ui, world, worldDraw } = host;
   const shownLoc = locLookup(host);
   return {
     menu,
@@ -62,12 +53,8 @@ export function worldMenuContext(host: WorldMenuHost): WorldMenuContext {
     picked: worldDraw.picking,
     ui,
     mouse: input.mouse.sampled,
-    get npcOptionsOrder() {
-      return settings.numbers.NPC_OPTIONS_ORDER;
-    },
-    get playerOptionsOrder() {
-      return settings.numbers.PLAYER_OPTIONS_ORDER;
-    },
+    npcOptionsOrder: AttackOrder.BY_LEVEL,
+    playerOptionsOrder: AttackOrder.BY_LEVEL,
     summonNpcOption: false,
     sceneMatches: (plane, x, y, low, high) => maps.graph.matches(plane, x, y, low, high),
     locDefinition(id, dataType) {

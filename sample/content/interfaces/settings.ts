@@ -23,17 +23,13 @@ const SEEN = {
     [41_816, "Hits in tens"],
     [41_900, "Painted hit marks"],
   ],
-  hands: [
-    [41_825, "Shift and a click drop an item"],
-    [35_826, "Escape closes a window"],
-    [41_864, "Remember the last amount"],
-  ],
 } as const;
 
 /** The client wants a box for each of its settings, even where none changes anything. */
 const UNSEEN = [
-  41_807, 41_810, 41_813, 41_822, 41_828, 41_831, 41_834, 41_837, 41_840, 41_843, 41_846, 41_849,
-  41_852, 41_855, 41_858, 41_867, 41_879, 41_882, 41_885, 41_888, 41_894, 41_897,
+  41_807, 41_810, 41_813, 41_822, 41_825, 41_828, 41_831, 41_834, 41_837, 41_840, 41_843, 41_846,
+  41_849, 41_852, 41_855, 41_858, 41_864, 41_867, 41_879, 41_882, 41_885, 41_888, 41_894, 41_897,
+  35_826,
 ];
 
 const ROW = 18;
@@ -41,7 +37,7 @@ const [empty, ticked] = tickBoxes;
 
 /** Each box has a variable of its own. */
 const variables = new Map(
-  [...SEEN.picture, ...SEEN.fights, ...SEEN.hands]
+  [...SEEN.picture, ...SEEN.fights]
     .map(([id]) => id as number)
     .concat(UNSEEN)
     .map((id, at) => [id, 8000 + at]),
@@ -165,33 +161,23 @@ const hitMarks = dropDown(
   { width: 200 },
 );
 
-const attacks = dropDown(
-  SETTINGS_WINDOW + 103,
-  "NPCOPTION",
-  ["Whoever is no stronger", "Nobody", "Everybody", "Nobody, not even by menu"],
-  { width: 200 },
-);
-
 export const settingsWindow = windowOf(
   { id: SETTINGS_WINDOW, firstPart: SETTINGS_WINDOW + 110, title: "Settings" },
   [
     [LEFT, TOP, picture(plate)],
     [RIGHT, TOP, picture(plate)],
-    [LEFT + 14, TOP + 10, heading("Picture")],
-    ...boxes(LEFT + 14, TOP + 26, SEEN.picture),
-    [LEFT + 14, TOP + 140, heading("Fights")],
-    ...boxes(LEFT + 14, TOP + 226, SEEN.fights),
-    [RIGHT + 14, TOP + 10, heading("Brightness")],
-    ...brightness("window", RIGHT + 14, TOP + 28),
+    [LEFT + 14, TOP + 12, heading("Picture")],
+    ...boxes(LEFT + 14, TOP + 32, SEEN.picture),
+    [LEFT + 14, TOP + 144, heading("Fights")],
+    ...boxes(LEFT + 14, TOP + 206, SEEN.fights),
+    [RIGHT + 14, TOP + 12, heading("Brightness")],
+    ...brightness("window", RIGHT + 14, TOP + 30),
     [RIGHT + 14, TOP + 76, heading("Frame of the screen")],
-    [RIGHT + 14, TOP + 136, heading("Mouse and chat")],
-    ...mouseAndChat("window", RIGHT + 14, TOP + 152, ROW),
-    ...boxes(RIGHT + 14, TOP + 152 + 3 * ROW, SEEN.hands),
+    [RIGHT + 14, TOP + 144, heading("Mouse and chat")],
+    ...mouseAndChat("window", RIGHT + 14, TOP + 164, 20),
     [RIGHT + 14, TOP + 94, frames],
-    [LEFT + 14, TOP + 190, text("Look of the hit marks", { font: "small", colour: AMBER })],
-    [LEFT + 14, TOP + 203, hitMarks],
-    [LEFT + 14, TOP + 155, text("A left click attacks", { font: "small", colour: AMBER })],
-    [LEFT + 14, TOP + 168, attacks],
+    [LEFT + 14, TOP + 162, text("Look of the hit marks", { font: "small", colour: AMBER })],
+    [LEFT + 14, TOP + 176, hitMarks],
   ],
 );
 

@@ -13,7 +13,7 @@ import type { Menu } from "./menu";
 import { WALK_HERE_OPCODE } from "./sceneAction";
 
 /** When a plain click attacks. */
-const AttackOrder = {
+export const AttackOrder = {
   /** Only somebody of no higher level than the player's. */
   BY_LEVEL: 0,
   ALWAYS_RIGHT_CLICK: 1,

@@ -2,7 +2,6 @@
 import type { ByteBuf } from "../../io/ByteBuf";
 import type { PacketTable } from "../../protocol/inboundDispatcher";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
-import { pinPromptLength } from "../chat/pinPrompt";
 import { resetInterfaceAnimation } from "../components/interfaceAnimation";
 import type { Widget } from "../components/widget";
 import {
@@ -58,8 +57,6 @@ export interface ScreenPacketContext {
   /** Fills the interface in which a cape gets its colours. */
   applyCapeTab?(kind: "comp" | "max"): void;
   setCapeColours?(colours: CapeColours): void;
-  /** Whether a dialog begins with what was typed last. */
-  savesInput(): boolean;
   onFailure(opcode: number, interfaceId: number, error: unknown): void;
 }
 
@@ -87,13 +84,13 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
   176: welcome,
 
   // What the player is asked for
-  27: (buf, context) => {
-    const { prompt } = context.ui;
+  27: (buf, { ui }) => {
+    const { prompt } = ui;
     const providesLong = readFlag(buf);
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = providesLong;
     prompt.showInput = false;
-    askForAmount(context);
+    ask(ui, InputDialog.AMOUNT);
   },
   28: (buf, { ui }) => {
     const { prompt } = ui;
@@ -102,13 +99,13 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
     prompt.showInput = false;
     ask(ui, InputDialog.COMMAND);
   },
-  31: (_, context) => askForAmount(context),
-  187: (buf, { ui, savesInput }) => {
+  31: (_, { ui }) => ask(ui, InputDialog.AMOUNT),
+  187: (buf, { ui }) => {
     const { prompt } = ui;
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = false;
     prompt.showInput = false;
-    ask(ui, InputDialog.NAME, savesInput() ? prompt.savedString : "");
+    ask(ui, InputDialog.NAME);
   },
 };
 
@@ -211,13 +208,8 @@ function readInts(buf: ByteBuf, count: number): Int32Array {
 
 // ── What the player is asked for. ──
 
-function ask({ stack, prompt }: InterfaceUpdateState, dialog: number, typed = ""): void {
+function ask({ stack, prompt }: InterfaceUpdateState, dialog: number): void {
   stack.inputDialogState = dialog;
   stack.inputTaken = true;
-  prompt.amountOrNameInput = typed;
-}
-
-function askForAmount({ ui, savesInput }: ScreenPacketContext): void {
-  const isPin = pinPromptLength(ui.prompt.inputTitle) !== null;
-  ask(ui, InputDialog.AMOUNT, savesInput() && !isPin ? ui.prompt.savedInt : "");
+  prompt.amountOrNameInput = "";
 }

@@ -98,18 +98,6 @@ describe("interfaces", () => {
   });
 });
 
-it("begins with what was typed last if the player likes that, but never with a PIN", () => {
-  const { prompt } = page.ui;
-  Object.assign(prompt, { savedInt: "28", savedString: "Ada" });
-  page.context.savesInput = () => true;
-  const questions = [askAmount(), askName("Who?"), askNumber("Your PIN?", false)];
-  const shown = questions.map((packet) => {
-    page.receive(packet);
-    return prompt.amountOrNameInput;
-  });
-  expect(shown).toEqual(["28", "Ada", ""]);
-});
-
 it("asks for amounts, names and commands, each time anew", () => {
   const { prompt, stack } = page.ui;
   const type = () => {

@@ -65,7 +65,6 @@ export function uiPage() {
     playerHeadMedia: () => 77,
     lookupSprite: () => ({ width: 100, height: 50 }),
     now: () => NOW,
-    savesInput: () => false,
     pushMessage(text, type, sender, options) {
       said.push([text, type, sender]);
       ranks.push(options?.ranks);
