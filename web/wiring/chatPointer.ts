@@ -2,7 +2,12 @@
 import { REPORT_PAGE } from "../../src/client/pageConfig";
 import { MouseButton } from "../../src/input/MouseState";
 import { rightClickChatButtons } from "../../src/ui/chat/channelMenu";
-import { channelStripOrigin, chatAreaOrigin, isOnSpeaker } from "../../src/ui/chat/chatArea";
+import {
+  channelStripOrigin,
+  chatAreaOrigin,
+  isOnSpeaker,
+  isQuickChatShown,
+} from "../../src/ui/chat/chatArea";
 import {
   buildChatAreaMenu,
   buildSplitPrivateChatMenu,
@@ -51,7 +56,7 @@ export function chatMenuBuilders(host: Host) {
       const box = chatAreaOrigin(state);
       if (isOverEmojiPanel(chatView.emojiPanel, box, mouse)) return;
       const [x, y] = [mouse.x - box.x, mouse.y - box.y];
-      if (chatView.quickChat.open) {
+      if (isQuickChatShown(ui, chatView)) {
         if (isOnCloseButton(x, y)) menu.add("Close", CHAT_PANEL_CLOSE);
       } else if (isOnSpeaker(state, x, y)) {
         menu.add("Quick chat", QUICK_CHAT_OPEN);
@@ -118,6 +123,7 @@ export function quickChatClick(host: Host): () => void {
     },
   };
   return () => {
+    if (!isQuickChatShown(ui, chatView)) return;
     const clicked = mouse.clickMode3 === MouseButton.Left;
     processQuickChatArea(chatView.quickChat, {
       origin: chatAreaOrigin(state),

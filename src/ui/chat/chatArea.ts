@@ -181,16 +181,20 @@ function drawBacking(
 // ── What takes the place of the lines ──
 
 /** Nothing has taken the place of the lines. */
-export const isChatFree = (
-  { prompt, stack }: UiState,
-  { dialoguePrompt, quickChat }: ChatViewState,
-): boolean =>
-  !prompt.showInput &&
-  stack.inputDialogState === 0 &&
-  dialoguePrompt === null &&
-  stack.backDialogId === NONE &&
-  stack.dialogId === NONE &&
-  !quickChat.open;
+export const isChatFree = (ui: UiState, chatView: ChatViewState): boolean =>
+  !chatView.quickChat.open && !isPlayerAddressed(ui, chatView);
+
+/** The ready-made lines are open, and nothing lies over them. */
+export const isQuickChatShown = (ui: UiState, chatView: ChatViewState): boolean =>
+  chatView.quickChat.open && !isPlayerAddressed(ui, chatView);
+
+/** A dialogue, a question or a message wants an answer. */
+const isPlayerAddressed = ({ prompt, stack }: UiState, { dialoguePrompt }: ChatViewState) =>
+  prompt.showInput ||
+  stack.inputDialogState !== 0 ||
+  dialoguePrompt !== null ||
+  stack.backDialogId !== NONE ||
+  stack.dialogId !== NONE;
 
 /** Answers whether there was anything. */
 function drawTakeover(

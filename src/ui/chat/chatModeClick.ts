@@ -34,7 +34,10 @@ export function processChatModeClick(context: ChatModeClickContext): void {
 
 /** In the fixed layout the box has a place of its own, and stays open. */
 function pressChannel({ chatView, layout, panels }: ChatModeClickContext, button: number): void {
-  if (layout.resized && button === chatView.channel) panels.showChat = !panels.showChat;
+  if (layout.resized && button === chatView.channel) {
+    panels.showChat = !panels.showChat;
+    chatView.quickChat.open = false;
+  }
   chatView.channel = button;
   chatView.cButtonCPos = button;
   chatView.chatTypeView = CHANNEL_BUTTONS[button].view;

@@ -52,6 +52,7 @@ export function processInteraction(state: InteractionState, stages: InteractionS
   }
 
   const boxWasOpen = menu.open;
+  const linesWereOpen = chatView.quickChat.open;
   const isUsed = stages.menuClick?.() ?? false;
   // What lies under the box must not be pressed as well.
   if (boxWasOpen) mouse.consumeClick();
@@ -60,7 +61,8 @@ export function processInteraction(state: InteractionState, stages: InteractionS
     stages.tabAreaClick?.();
     stages.chatModeClick?.();
     stages.minimapHovers?.();
-    if (chatView.quickChat.open) stages.quickChatArea?.();
+    // The click that opens them mustn't say one as well.
+    if (linesWereOpen) stages.quickChatArea?.();
     stages.mapAreaMouse?.();
   }
   // A click counts for the scrollbars even when it was used.

@@ -24,17 +24,11 @@ export function nameDialogKey({ out, ui }: InputDialogContext, key: number): voi
   prompt.savedString = prompt.amountOrNameInput;
 }
 
-/** Goals for a skill, which are amounts. */
-const AMOUNT_BUTTONS: readonly number[] = [1557, 1558];
-
 /** In each tick: the search comes with a click on a button of the trading post, and goes with it. */
 export function followTradingPost(ui: InterfaceUpdateState): void {
   const { stack } = ui;
   const isSearching = stack.inputDialogState === InputDialog.ITEM_SEARCH;
-  const isWanted =
-    stack.openInterfaceId === TRADING_POST &&
-    ui.buttonClicked &&
-    !AMOUNT_BUTTONS.includes(ui.interfaceButtonAction);
+  const isWanted = stack.openInterfaceId === TRADING_POST && ui.buttonClicked;
   if (isSearching && !isWanted) {
     close(ui);
   } else if (isWanted && stack.inputDialogState === 0) {

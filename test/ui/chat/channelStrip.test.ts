@@ -51,8 +51,10 @@ describe("the buttons under the chat box", () => {
 
   it("close the box and open it again, where it can be closed", () => {
     const { chatView, panels } = context;
+    chatView.quickChat.open = true;
     click(ALL);
     expect([panels.showChat, chatView.cButtonCPos]).toEqual([false, -1]);
+    expect(chatView.quickChat.open).toBe(false);
     click(ALL);
     expect([panels.showChat, chatView.cButtonCPos]).toEqual([true, 0]);
     context = { ...context, layout: frameLayoutForMode("fixed", { width: 0, height: 0 }) };

@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
-import { chatLineAt } from "../../../src/ui/chat/chatArea";
+import { chatLineAt, isQuickChatShown } from "../../../src/ui/chat/chatArea";
 import { chatLineVisible } from "../../../src/ui/chat/chatChannels";
 import { buildChatAreaMenu, buildSplitPrivateChatMenu } from "../../../src/ui/chat/chatMenu";
 import { ChatType } from "../../../src/ui/chat/chatScrollback";
@@ -163,6 +163,14 @@ describe("in place of the lines", () => {
     expect(drawTexts(state).lines).toEqual([]);
     state.ui.stack.backDialogId = 77;
     expect(drawTexts(state).interfaces).toEqual([[77, 21, 358]]);
+  });
+
+  it("ready-made lines, which answer no click meant for a dialogue over them", () => {
+    const { chatView, ui } = chatBox();
+    chatView.quickChat.open = true;
+    expect(isQuickChatShown(ui, chatView)).toBe(true);
+    ui.stack.backDialogId = 77;
+    expect(isQuickChatShown(ui, chatView)).toBe(false);
   });
 });
 

@@ -46,7 +46,7 @@ function passing(taking: readonly StageName[] = []) {
     processInteraction(state, stages);
     return ran;
   };
-  return { mouse, pass, state };
+  return { mouse, pass, stages, state };
 }
 
 const CLICKS = ["minimapClick", "tabAreaClick", "chatModeClick", "minimapHovers", "mapAreaMouse"];
@@ -59,6 +59,16 @@ test("everyone has his turn, the menu last", () => {
   expect(pass()).toContain("quickChatArea");
   Object.assign(state, { drag: { activeInterfaceType: 1 }, picking: { clickedTileX: 5 } });
   expect(pass().slice(0, 3)).toEqual(["dragRelease", "clickedTile", "menuClick"]);
+});
+
+test("the click that opens quick chat says nothing", () => {
+  const { pass, stages, state } = passing();
+  stages.menuClick = () => {
+    state.chatView.quickChat.open = true;
+    return false;
+  };
+  expect(pass()).not.toContain("quickChatArea");
+  expect(pass()).toContain("quickChatArea");
 });
 
 test("a click that is used up reaches nobody else, and an open menu stays as it is", () => {
