@@ -28,7 +28,7 @@ const YELLOW = 0xffff00;
 const ORANGE = 0xff9040;
 const SPEECH = 0x2a1c12;
 const CHAT = 0x000000;
-const DEED = 0x7a2f1c;
+const DEED = 0xc44a22;
 
 async function find(player: Visit, item: string): Promise<Point> {
   for (let slot = INVENTORY_SLOTS - 1; slot >= 0; slot--) {

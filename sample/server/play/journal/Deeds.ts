@@ -4,6 +4,9 @@ import { setting } from "../../packets/variables";
 import type { Player } from "../Player";
 import { praise } from "./praise";
 
+/** Can be read on parchment, and on the phone's dark chat box. */
+const COLOUR = "c44a22";
+
 export class Deeds {
   private readonly player: Player;
   private readonly done = new Map<Deed, number>();
@@ -18,7 +21,7 @@ export class Deeds {
     done.set(deed, times);
     if (times > 1) return;
     player.send(setting(deedVariable(deed), 1));
-    player.say(`<col=7a2f1c>Achievement: ${DEEDS[deed]}.`);
+    player.say(`<col=${COLOUR}>Achievement: ${DEEDS[deed]}.`);
     praise(player, done.size);
   }
 
