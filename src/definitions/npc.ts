@@ -83,11 +83,11 @@ export class NpcDefinition {
   /** Whether there is something to draw in its present shape. */
   hasRenderableChild(
     varps: ArrayLike<number>,
-    resolveVarbit: (id: number) => VarbitDefinition | null,
+    varbitOf: (id: number, varnic: boolean) => VarbitDefinition | null,
   ): boolean {
-    const { children, bit, setting } = this;
+    const { children, bit, setting, varnic } = this;
     if (!children) return true;
-    const varbit = bit === -1 ? null : resolveVarbit(bit);
+    const varbit = bit === -1 ? null : varbitOf(bit, varnic);
     let slot = -1;
     if (varbit) slot = varbit.read(varps);
     else if (setting !== -1) slot = varps[setting] ?? 0;

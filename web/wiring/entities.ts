@@ -71,7 +71,7 @@ export function wireEntities(host: EntitiesHost): Entities {
 export const npcShapes =
   ({ definitions, ui }: Pick<Host, "definitions" | "ui">) =>
   (npc: NpcDefinition): boolean =>
-    npc.hasRenderableChild(ui.settings, (id) => definitions.varbit(id, npc.varnic));
+    npc.hasRenderableChild(ui.settings, definitions.varbit);
 
 function newNpcPorts(
   { definitions, models, settings, ui }: EntitiesHost,
