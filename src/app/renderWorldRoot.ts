@@ -18,7 +18,7 @@ import {
   skyboxSamplePoint,
   viewportClip,
 } from "../scene/frame/frameSetup";
-import { blendParticles, removeDead } from "../scene/frame/particleBlend";
+import { blendParticles } from "../scene/frame/particleBlend";
 import type { RenderWorldStages } from "../scene/frame/renderWorld";
 import {
   type EffectContext,
@@ -96,11 +96,10 @@ interface RenderWorldContext {
     afterRender?(): void;
   };
   readonly particles?: {
-    particles(): readonly (Particle | null)[];
+    particles(): (Particle | null)[];
     state(): BlendArguments[1];
     target(): BlendArguments[2];
     projection(): BlendArguments[3];
-    replace(living: readonly (Particle | null)[]): void;
   };
   readonly overlay?: { readonly stages: WorldOverlayStages; state(): WorldOverlayState };
   readonly host?: Pick<RenderWorldStages, "mediaBanner" | "onCameraPitchChanged">;
@@ -183,9 +182,7 @@ const sceneStage = (scene: Feature<"renderScene">): RenderWorldStages => ({
 
 const particleStage = (blend: Feature<"particles">): RenderWorldStages => ({
   blendParticles() {
-    const particles = blend.particles();
-    const dead = blendParticles(particles, blend.state(), blend.target(), blend.projection());
-    blend.replace(removeDead(particles, dead));
+    blendParticles(blend.particles(), blend.state(), blend.target(), blend.projection());
   },
 });
 

@@ -5,14 +5,14 @@ import type { ParticleSink } from "../../src/rendering/models/drawing/projection
 import type { Raster3D } from "../../src/rendering/triangles/Raster3D";
 import type { CameraPose } from "../../src/scene/camera/cameraPose";
 import { MODEL_DRAW_DISTANCE } from "../../src/scene/frame/frameContexts";
-import { blendParticles, removeDead } from "../../src/scene/frame/particleBlend";
+import { blendParticles } from "../../src/scene/frame/particleBlend";
 
 const EVERY_FRAME = { particleOffset: 0, particlesEnabled: false, hasRasterProvider: true };
 
 export class LiveParticles implements ParticleSink {
   readonly random = Math.random;
   private readonly isWanted: () => boolean;
-  private live: Particle[] = [];
+  private readonly live: Particle[] = [];
   /** The world tile that their places count from. */
   private baseX = 0;
   private baseY = 0;
@@ -43,7 +43,7 @@ export class LiveParticles implements ParticleSink {
     if (this.live.length === 0) return;
     const { target, depthBuffer, fieldOfView, originViewX, originViewY } = raster;
     const { width, height, pixels } = target;
-    const dead = blendParticles(
+    blendParticles(
       this.live,
       EVERY_FRAME,
       { width, height, pixels, depthBuffer },
@@ -55,6 +55,5 @@ export class LiveParticles implements ParticleSink {
         unitDrawDistance: MODEL_DRAW_DISTANCE,
       },
     );
-    if (dead.length > 0) this.live = removeDead(this.live, dead);
   }
 }

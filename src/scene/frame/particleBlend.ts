@@ -32,36 +32,26 @@ interface ParticleProjection extends SceneProjection {
   readonly unitDrawDistance: number;
 }
 
-const NOBODY: readonly Particle[] = [];
-
-/** Answers those whose life ended with this frame. The list may have gaps. */
+/** Those whose life ends with this frame leave the list, which may have gaps. */
 export function blendParticles(
-  particles: readonly (Particle | null)[],
+  particles: (Particle | null)[],
   { particleOffset, particlesEnabled, hasRasterProvider }: ParticleBlendState,
   target: ParticleTarget,
   projection: ParticleProjection,
-): readonly Particle[] {
-  if (!particlesEnabled && !hasRasterProvider) return NOBODY;
-  let dead: Particle[] | null = null;
+): void {
+  if (!particlesEnabled && !hasRasterProvider) return;
+  let living = 0;
   for (const particle of particles) {
-    if (particle === null) continue;
-    tick(particle);
-    if (particle.dead) {
-      dead ??= [];
-      dead.push(particle);
-    } else if (writeParticlePos(particle, projection)) {
-      blendDisc(particle, BASE_RADIUS + particleOffset, target);
+    if (particle !== null) {
+      tick(particle);
+      if (particle.dead) continue;
+      if (writeParticlePos(particle, projection)) {
+        blendDisc(particle, BASE_RADIUS + particleOffset, target);
+      }
     }
+    particles[living++] = particle;
   }
-  return dead ?? NOBODY;
-}
-
-export function removeDead<T extends Particle | null>(
-  particles: readonly T[],
-  dead: readonly Particle[],
-): T[] {
-  const gone = new Set<Particle | null>(dead);
-  return particles.filter((particle) => !gone.has(particle));
+  particles.length = living;
 }
 
 /** The pixel of the particle at hand, and its depth. */

@@ -5,7 +5,7 @@ import {
   newParticle,
   type Particle,
 } from "../../../src/rendering/models/drawing/particles";
-import { blendParticles, removeDead } from "../../../src/scene/frame/particleBlend";
+import { blendParticles } from "../../../src/scene/frame/particleBlend";
 import { ahead, cameraAt, litModel, project } from "../../rendering/projection";
 
 const WIDTH = 64;
@@ -85,8 +85,7 @@ describe("discs", () => {
     const particle = born(0);
     const widths = Array.from({ length: 19 }, () => {
       const target = canvas();
-      const dead = blendParticles([null, particle], ENABLED, target, view);
-      expect(dead).toEqual(particle.dead ? [particle] : []);
+      blendParticles([null, particle], ENABLED, target, view);
       return drawn(target).filter((at) => Math.floor(at / WIDTH) === 24).length;
     });
     expect(widths).toEqual([7, 5, 5, 5, 5, 5, 5, 3, 3, 3, 3, 3, 3, 1, 1, 1, 1, 1, 0]);
@@ -123,11 +122,14 @@ describe("discs", () => {
 test("without a picture to draw into, time stands still", () => {
   const particle = born(0);
   const state = { ...ENABLED, hasRasterProvider: false };
-  expect(blendParticles([particle], state, canvas(), view)).toEqual([]);
+  blendParticles([particle], state, canvas(), view);
   expect(particle.age).toBe(0);
 });
 
 test("the dead leave the list", () => {
   const [a, b, c] = [born(0), born(1), born(2)];
-  expect(removeDead([a, null, b, c], [b])).toEqual([a, null, c]);
+  b.age = b.definition.lifeSpan - 1;
+  const particles = [a, null, b, c];
+  blendParticles(particles, ENABLED, canvas(), view);
+  expect(particles).toEqual([a, null, c]);
 });

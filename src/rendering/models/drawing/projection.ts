@@ -8,7 +8,7 @@ export const NEAR_PLANE = 50;
 export interface ParticleSink {
   addParticle(particle: Particle): void;
   /** Uniform in [0, 1). */
-  random(): number;
+  readonly random: () => number;
 }
 
 export const DISCARDING_PARTICLES: ParticleSink = {

@@ -21,13 +21,13 @@ export function renderParticles(model: Model, placement: Placement, sink: Partic
     if (verticesParticle[vertex] <= 0) continue;
     const definition = definitionForParticleId(verticesParticle[vertex] - 1);
     if (definition === null || sink.random() * definition.spawnRate >= 1) continue;
-    const [x, z] = [verticesX[vertex], verticesZ[vertex]];
+    const x = verticesX[vertex];
+    const z = verticesZ[vertex];
     const position = {
       x: placement.lastWorldX + mulAddShift16(z, sine, x, cosine),
       y: placement.lastWorldZ + verticesY[vertex],
       z: placement.lastWorldY + mulSubShift16(z, cosine, x, sine),
     };
-    const random = () => sink.random();
-    sink.addParticle(newParticle(definition, position, definition.particleDepth, random));
+    sink.addParticle(newParticle(definition, position, definition.particleDepth, sink.random));
   }
 }
