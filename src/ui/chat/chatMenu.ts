@@ -62,7 +62,7 @@ export function buildSplitPrivateChatMenu(
   { x, y }: { readonly x: number; readonly y: number },
 ): void {
   const { names, messages, types } = lines.ui.chat;
-  for (const [line, baseline] of splitChatLines(lines)) {
+  for (const { line, baseline } of splitChatLines(lines)) {
     if (!PRIVATE_TYPES.includes(types[line])) continue;
     if (y <= baseline - ABOVE_BASELINE || y > baseline + BELOW_BASELINE) continue;
     const name = names[line] ?? "";

@@ -25,20 +25,27 @@ export const SPLIT_CHAT_X = 4;
 const COLOUR = 0x00ffff;
 const SHADOW = 0;
 
-/** The lines to show, by their place in the scrollback, each with its baseline. */
-export function* splitChatLines(
-  state: SplitChatState,
-): Generator<readonly [line: number, baseline: number]> {
+/** A line of the scrollback, and where it stands over the view. */
+interface SplitLine {
+  readonly line: number;
+  readonly baseline: number;
+}
+
+const NO_LINES: readonly SplitLine[] = [];
+
+export function splitChatLines(state: SplitChatState): readonly SplitLine[] {
   const { isLowestRowTaken, layout, ui } = state;
   const { chat } = ui;
-  if (!isChatSplit(ui)) return;
+  if (!isChatSplit(ui)) return NO_LINES;
+  const lines: SplitLine[] = [];
   let row = isLowestRowTaken ? 1 : 0;
   for (let line = 0; line < HISTORY && row < MAX_ROWS; line++) {
     if (chat.messages[line] === null) continue;
     if (!isSplitLine(chat.types[line], chat.names[line] ?? "", state)) continue;
-    yield [line, layout.canvasHeight - LOWEST_BASELINE - ROW_HEIGHT * row];
+    lines.push({ line, baseline: layout.canvasHeight - LOWEST_BASELINE - ROW_HEIGHT * row });
     row++;
   }
+  return lines;
 }
 
 export function drawSplitPrivateChat(
@@ -50,7 +57,7 @@ export function drawSplitPrivateChat(
   const { types, names, messages, ranks } = state.ui.chat;
   const write = (text: string, x: number, y: number) =>
     font.drawEffect(raster, text, x, y, COLOUR, SHADOW);
-  for (const [line, baseline] of splitChatLines(state)) {
+  for (const { line, baseline } of splitChatLines(state)) {
     const name = names[line] ?? "";
     const message = messages[line] ?? "";
     const y = baseline - 1;
