@@ -134,22 +134,20 @@ export function minimapDraw(host: Host): () => void {
 }
 
 function areaAssets({ boot, minimap, storeSprite }: Host): MinimapAreaAssets {
-  const media = mediaSprites(boot);
   return {
     sprite: (id) => storeSprite(MAIN_STORE, id),
     image: () => minimap.builder.image(),
-    compass: () => media("compass", 0),
-    mapEdge: () => media("mapedge", 0),
+    compass: mediaSprite(boot, "compass", 0),
+    mapEdge: mediaSprite(boot, "mapedge", 0),
     masks: () => boot.assets.edgeMasks,
   };
 }
 
-type MediaSprites = (name: string, index: number) => Sprite | null;
-
-const mediaSprites =
-  ({ assets }: Host["boot"]): MediaSprites =>
-  (name, index) =>
-    assets.sprites.get(spriteKey(name, index)) ?? null;
+/** Asked in every frame, for a picture that comes with the client's load. */
+function mediaSprite({ assets }: Host["boot"], name: string, index: number): () => Sprite | null {
+  const key = spriteKey(name, index);
+  return () => assets.sprites.get(key) ?? null;
+}
 
 /** Draws the panel into one raster, and the orbs and buttons around it into another or the same. */
 function panelDraw(
@@ -159,16 +157,14 @@ function panelDraw(
   controls: Raster2D,
 ): () => void {
   const { boot, minimap, world } = host;
-  const media = mediaSprites(boot);
-  const state = areaState(host, media);
+  const npcDot = mediaSprite(boot, "mapdots", NPC_DOT);
+  const playerDot = mediaSprite(boot, "mapdots", PLAYER_DOT);
+  const state = areaState(host);
   const stages: MinimapAreaStages = {
     ...orbStages(host, controls),
     drawDots() {
       const places = minimap.builder.result?.functions ?? [];
-      drawMinimapDots(raster, state, world, places, {
-        npc: media("mapdots", NPC_DOT),
-        player: media("mapdots", PLAYER_DOT),
-      });
+      drawMinimapDots(raster, state, world, places, { npc: npcDot(), player: playerDot() });
     },
   };
   return () => drawMinimap(raster, assets, stages, state);
@@ -179,12 +175,14 @@ export const minimapAreaCoverage = (host: Host) =>
   minimapCoverage(areaAssets(host), orbStages(host, host.screen.raster));
 
 /** What marks the place on the map that the server points at. */
-export const hintSprite = ({ boot }: Pick<Host, "boot">): Sprite | null =>
-  mediaSprites(boot)("mapmarker", HINT_MARKER);
+export const hintSprite = ({ boot }: Pick<Host, "boot">): (() => Sprite | null) =>
+  mediaSprite(boot, "mapmarker", HINT_MARKER);
 
 /** Read anew in every frame. */
-function areaState(host: Host, media: MediaSprites): MinimapAreaState {
-  const { camera, game, minimap, panels, phone, settings, ui, world } = host;
+function areaState(host: Host): MinimapAreaState {
+  const { boot, camera, game, minimap, panels, phone, settings, ui, world } = host;
+  const destinationSprite = mediaSprite(boot, "mapmarker", DESTINATION_MARKER);
+  const markerOfHint = hintSprite(host);
   return {
     camera,
     panels,
@@ -198,11 +196,11 @@ function areaState(host: Host, media: MediaSprites): MinimapAreaState {
       return minimap.zoom;
     },
     get destination() {
-      return minimapDestination(world, media("mapmarker", DESTINATION_MARKER));
+      return minimapDestination(world, destinationSprite());
     },
     get hint() {
       const cycle = game.client?.loop.loopCycle ?? 0;
-      return minimapHint(world, ui.hintTarget, cycle, hintSprite(host));
+      return minimapHint(world, ui.hintTarget, cycle, markerOfHint());
     },
   };
 }

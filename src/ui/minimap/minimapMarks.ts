@@ -1,6 +1,7 @@
 // What the minimap shows on top of the ground: people, places, and where the player is to go. Offsets
 // count the map's pixels, 4 to a tile, from the player to the east and the north.
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
+import { idiv } from "../../core/vmMath";
 import { TILE_SHIFT } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
@@ -50,7 +51,7 @@ const markRange = (zoom: number): number =>
   MARK_RANGE + zoom * (zoom < 0 ? RANGE_PER_ZOOM_IN : RANGE_PER_ZOOM_OUT);
 
 const scaled = (wave: number, zoom: number): number =>
-  Math.trunc((wave * NORMAL_SCALE) / (zoom + NORMAL_SCALE));
+  idiv(wave * NORMAL_SCALE, zoom + NORMAL_SCALE);
 
 /** Offsets as they lie on the turned map. */
 const turnedEast = (x: number, y: number, sine: number, cosine: number): number =>
@@ -109,11 +110,11 @@ type Placed = { readonly x: number; readonly y: number };
 type PlayersWorld = Pick<World, "localPlayer">;
 
 const offset = (to: number, from: number): number =>
-  Math.trunc(to / UNITS_PER_PIXEL) - Math.trunc(from / UNITS_PER_PIXEL);
+  idiv(to, UNITS_PER_PIXEL) - idiv(from, UNITS_PER_PIXEL);
 
 /** To the middle of a tile of the scene. */
 const tileOffset = (tile: number, from: number): number =>
-  tile * TILE_PIXELS + TILE_MIDDLE - Math.trunc(from / UNITS_PER_PIXEL);
+  tile * TILE_PIXELS + TILE_MIDDLE - idiv(from, UNITS_PER_PIXEL);
 
 const entityDot = ({ localPlayer }: PlayersWorld, { x, y }: Placed, sprite: Sprite | null) => ({
   x: offset(x, localPlayer.x),

@@ -82,11 +82,11 @@ const VENOM_SPRITE = 1030;
 
 /** The number's colour from a percentage on; the first that fits. */
 const ORB_COLOURS = [
-  [75, 0x00ff00],
-  [50, 0xffff00],
-  [25, 0xfca607],
-  [0, 0xf50d0d],
-] as const;
+  { least: 75, colour: 0x00ff00 },
+  { least: 50, colour: 0xffff00 },
+  { least: 25, colour: 0xfca607 },
+  { least: 0, colour: 0xf50d0d },
+];
 
 /** What an orb shows. */
 interface OrbValues {
@@ -120,19 +120,23 @@ export const drawSummoningOrb: OrbDraw = (raster, assets, state, xOffset) =>
 
 export function orbValues({ ui, x10Hits }: StatusOrbState, orb: number): OrbValues {
   const { message, session, skills, status } = ui;
-  const ofSkill = (skill: number, toggled: boolean): OrbValues => {
-    const display = skills.currentLevels[skill];
-    const percent = Math.trunc((display / skills.maximumLevels[skill]) * 100);
-    return { percent, display, toggled };
-  };
-  if (orb === ORB_PRAYER) return ofSkill(Skill.Prayer, message.quickPrsActive);
-  if (orb === ORB_SUMMONING) return ofSkill(Skill.Summoning, message.hasFamiliar);
+  if (orb === ORB_PRAYER) return skillValues(skills, Skill.Prayer, message.quickPrsActive);
+  if (orb === ORB_SUMMONING) return skillValues(skills, Skill.Summoning, message.hasFamiliar);
   if (orb === ORB_RUN) {
     const percent = Math.trunc((status.energy / FULL_ENERGY) * 100);
     return { percent, display: status.energy, toggled: session.running };
   }
-  const hitpoints = ofSkill(Skill.Hitpoints, false);
+  const hitpoints = skillValues(skills, Skill.Hitpoints, false);
   return x10Hits ? { ...hitpoints, display: hitpoints.display * 10 } : hitpoints;
+}
+
+function skillValues(
+  { currentLevels, maximumLevels }: UiState["skills"],
+  skill: number,
+  toggled: boolean,
+): OrbValues {
+  const display = currentLevels[skill];
+  return { percent: Math.trunc((display / maximumLevels[skill]) * 100), display, toggled };
 }
 
 /** Writes the number in the colour of its share; nothing without a maximum. */
@@ -143,9 +147,11 @@ export function drawOrbNumber(
   x: number,
   y: number,
 ): void {
-  const colour = ORB_COLOURS.find(([least]) => percent >= least)?.[1];
-  if (colour === undefined) return;
-  fonts.small.drawEffectCentered(raster, String(display), x, y, colour, TEXT_SHADOW);
+  for (const { least, colour } of ORB_COLOURS) {
+    if (!(percent >= least)) continue;
+    fonts.small.drawEffectCentered(raster, String(display), x, y, colour, TEXT_SHADOW);
+    return;
+  }
 }
 
 function drawStatusOrb(

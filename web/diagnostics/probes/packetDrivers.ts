@@ -48,7 +48,7 @@ export function hintArrow({ host }: Games, type: number, a = 0, b = 0, c = 0) {
   const outcome = receive(host, HINT_OPCODE, [...bytes]);
   const { hintTarget } = host.ui;
   const { loopCycle } = client.loop;
-  const marker = minimapHint(host.world, hintTarget, loopCycle, hintSprite(host));
+  const marker = minimapHint(host.world, hintTarget, loopCycle, hintSprite(host)());
   return {
     sent: [...bytes],
     outcome,
