@@ -83,6 +83,17 @@ test.each<[string, [clickX: number, clickY: number], dialog: number, boolean]>([
   expect(isForAnswer(host, { clickX, clickY })).toBe(isAnswer);
 });
 
+test("ready-made lines are tapped, while the keyboard's button and a question still bring up the keyboard", () => {
+  const host = phone(true);
+  const line = softKeyTargetAt(host, ...CHAT);
+  host.chatView.quickChat.open = true;
+  expect([softKeyTargetAt(host, ...CHAT), line?.active()]).toEqual([null, false]);
+  const button = softKeyTargetAt(host, 35, 66);
+  expect([button?.kind, button?.active()]).toEqual(["chat", true]);
+  host.ui.stack.inputDialogState = 2;
+  expect(softKeyTargetAt(host, ...CHAT)?.kind).toBe("name");
+});
+
 test("a dialogue or an open interface leaves nothing to type into", () => {
   const host = phone(true);
   const chat = softKeyTargetAt(host, ...CHAT);

@@ -4,6 +4,7 @@ import type { LoginRoot } from "../../src/app/loginRoot";
 import { type Point, rectContains } from "../../src/core/geometry";
 import type { MouseSample } from "../../src/input/MouseState";
 import type { SoftKeyboardProfile } from "../../src/platform/browser/softKeyboard";
+import { isQuickChatShown } from "../../src/ui/chat/chatArea";
 import { pinPromptLength } from "../../src/ui/chat/pinPrompt";
 import { typedText } from "../../src/ui/components/fieldSelection";
 import type { Widget } from "../../src/ui/components/widget";
@@ -48,7 +49,7 @@ export function softKeyTargetAt(
   const field = fieldAt(host, phone, { x, y });
   if (field) return fieldProfile(host, field);
   const isOnText = chat && rectContains(chat, x, y) && y >= chatStones.y + chatStones.height;
-  return isOnText ? chatBlockProfile(host) : null;
+  return isOnText && !isQuickChatShown(host.ui, host.chatView) ? chatBlockProfile(host) : null;
 }
 
 // ── The login screen ──
@@ -114,7 +115,6 @@ const isPlaying = ({ game, login }: TypingHost): boolean =>
 
 /** What the player types there now; null while a dialogue has taken the place of everything. */
 export function chatBlockProfile(host: TypingHost): SoftKeyboardProfile | null {
-  if (host.chatView.quickChat.open) return null;
   const { prompt, stack } = host.ui;
   const asked = dialogProfile(host);
   if (asked) return asked;
@@ -158,6 +158,8 @@ function dialogProfile(host: TypingHost): SoftKeyboardProfile | null {
 function chatLine(host: TypingHost, value = () => host.chatView.inputString): SoftKeyboardProfile {
   const { chatView, panels, ui } = host;
   const { prompt, stack } = ui;
+  // The first letter closes the ready-made lines.
+  const isTypedOverQuickChat = chatView.quickChat.open;
   return {
     kind: "chat",
     maxLength: LINE_LENGTH,
@@ -165,7 +167,7 @@ function chatLine(host: TypingHost, value = () => host.chatView.inputString): So
     active: () =>
       isPlaying(host) &&
       panels.showChat &&
-      !chatView.quickChat.open &&
+      (isTypedOverQuickChat || !chatView.quickChat.open) &&
       stack.openInterfaceId === NONE &&
       stack.backDialogId === NONE &&
       stack.inputDialogState === 0 &&
