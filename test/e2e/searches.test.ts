@@ -1,11 +1,12 @@
 // What players find by typing: a place to go to, and things to order; and what they say and plan with a click.
 import { expect, test } from "vitest";
-import { enter, inTheWorld, openGame, type Visit } from "./play";
+import { enter, inTheWorld, openGame, PATIENTLY, type Visit } from "./play";
 import { choose, click, clickOn, reads } from "./pointer";
 import { placeOfText, REGULAR, SMALL, showsText } from "./textOnScreen";
 
 const TELEPORTS = { x: 572, y: 150 };
 const SEARCH_BOX = { x: 120, y: 76 };
+const FIRST_ROW_END = 120;
 const STALL = { x: 122, y: 76 };
 const SKILLS_TAB = { x: 568, y: 186 };
 const ATTACK = { x: 580, y: 220 };
@@ -28,7 +29,7 @@ async function order(player: Visit): Promise<void> {
   await clickOn(player, "Straw hat", BROWN, BOLD);
   await reads(player, "21 coins", CREAM);
   await click(player, { x: 500, y: 37 });
-  expect(await showsText(page, "Straw hat", BROWN, BOLD)).toBe(false);
+  await expect.poll(() => showsText(page, "Straw hat", BROWN, BOLD), PATIENTLY).toBe(false);
 }
 
 async function travel(player: Visit): Promise<void> {
@@ -36,8 +37,9 @@ async function travel(player: Visit): Promise<void> {
   await reads(player, "The mill", CREAM, SMALL);
   await click(player, SEARCH_BOX);
   await player.page.keyboard.type("gorge");
-  await expect.poll(() => showsText(player.page, "The mill", CREAM, SMALL)).toBe(false);
-  expect((await placeOfText(player.page, "The gorge", CREAM, SMALL))?.y).toBeLessThan(120);
+  await expect.poll(() => showsText(player.page, "The mill", CREAM, SMALL), PATIENTLY).toBe(false);
+  const height = async () => (await placeOfText(player.page, "The gorge", CREAM, SMALL))?.y;
+  await expect.poll(height, PATIENTLY).toBeLessThan(FIRST_ROW_END);
   await click(player, { x: 500, y: 37 });
 }
 

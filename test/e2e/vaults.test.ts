@@ -5,7 +5,7 @@ import { inRoom, type RoomName } from "../../sample/content/land/vaults";
 import type { Point } from "../../src/core/geometry";
 import { picture } from "./picture";
 import { inTheWorld, PATIENTLY, ticks, type Visit } from "./play";
-import { choose, click, pointAt, reads } from "./pointer";
+import { choose, click, clickOn, pointAt, reads } from "./pointer";
 import { REGULAR, SMALL, showsText } from "./textOnScreen";
 
 const WHITE = 0xffffff;
@@ -17,6 +17,7 @@ const DEATHS = 0xe2e2a2;
 /** The last line of the letter, held against a candle. */
 const LIT = 0x7a3a1c;
 const INK = 0x2a1c12;
+const CREAM = 0xf3e5c6;
 
 // Where things are in the picture, each as seen from where the one before has led.
 const LETTER = { x: 201, y: 160 };
@@ -28,7 +29,6 @@ const HEN = { x: 144, y: 175 };
 const HEN_BESIDE = { x: 190, y: 177 };
 const BEAM = { x: 250, y: 20 };
 const TELEPORTS = { x: 573, y: 151 };
-const FIRST_ANSWER = { x: 258, y: 392 };
 
 // On the party's map: the middle of a room, and where its second member is.
 const STORES = { x: 676, y: 294 };
@@ -146,7 +146,6 @@ test("below the inn a player finds rooms, a letter, company, a key and a hen", a
   await showsNoMore(player, OSBERT_IN.nest, OSBERT);
 
   await click(player, TELEPORTS);
-  await reads(player, "The standing stones", INK);
-  await click(player, FIRST_ANSWER);
+  await clickOn(player, "The mill", CREAM, SMALL);
   await loses(player, "Deaths: 0", DEATHS, SMALL);
 });
