@@ -3,6 +3,7 @@
 //
 // Positions are in fine units, 128 to a tile; heights grow downward; angles are 2048ths of a turn.
 // Whoever plays sees each of these values, so every division truncates.
+import { clamp } from "../../core/clamp";
 import type { Point } from "../../core/geometry";
 import { ANGLE_MASK } from "../../core/trig";
 import { idiv } from "../../core/vmMath";
@@ -181,6 +182,3 @@ export function applyAngleDeltas(angles: CameraAngles): CameraAngles {
 }
 
 export const clampPitch = (pitch: number): number => clamp(pitch, MIN_PITCH, MAX_PITCH);
-
-const clamp = (value: number, least: number, most: number): number =>
-  Math.min(Math.max(value, least), most);

@@ -1,5 +1,6 @@
 // Draws the scene without sorting it: the walk visits the tiles from the far edges of the view to the
 // camera, and draws on each its ground, its far walls, what stands on it, and its near walls.
+import { clamp } from "../../core/clamp";
 import { EXACT_COSINE, EXACT_SINE } from "../../core/trig";
 import type { HeightGrid } from "../../map/groundHeight";
 import { TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
@@ -220,6 +221,3 @@ export class SceneRenderer {
     if (tile?.visible) this.queue.insertHead(tile);
   }
 }
-
-const clamp = (value: number, low: number, high: number): number =>
-  Math.min(Math.max(value, low), high);

@@ -1,5 +1,6 @@
 // What lies around the login screen's picture on a larger canvas: its edges go on, out of focus, into the
 // dusk.
+import { clamp } from "../../core/clamp";
 import { scaleRgb } from "../../rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../../rendering/sprites/sprite";
 
@@ -21,10 +22,10 @@ export function loginSurroundings(picture: Sprite, width: number, height: number
   const top = Math.trunc(height / 2) - Math.trunc(picture.height / 2);
   const edge = new Int32Array(picture.pixels.length);
   for (let y = 0, at = 0; y < height; y++) {
-    const row = clamp(y - top, picture.height - 1);
+    const row = clamp(y - top, 0, picture.height - 1);
     const beyondY = y - top - row;
     for (let x = 0; x < width; x++, at++) {
-      const column = clamp(x - left, picture.width - 1);
+      const column = clamp(x - left, 0, picture.width - 1);
       const beyondX = x - left - column;
       if (beyondX === 0 && beyondY === 0) continue;
       const place = row * picture.width + column;
@@ -40,11 +41,11 @@ export function loginSurroundings(picture: Sprite, width: number, height: number
 
 /** The mean colour around a pixel of the picture, never 0. */
 function blurredColour({ width, height, pixels }: Sprite, x: number, y: number): number {
-  const right = clamp(x + BLUR, width - 1);
-  const bottom = clamp(y + BLUR, height - 1);
+  const right = clamp(x + BLUR, 0, width - 1);
+  const bottom = clamp(y + BLUR, 0, height - 1);
   let [red, green, blue, count] = [0, 0, 0, 0];
-  for (let row = clamp(y - BLUR, bottom); row <= bottom; row += SAMPLES_APART) {
-    for (let column = clamp(x - BLUR, right); column <= right; column += SAMPLES_APART) {
+  for (let row = clamp(y - BLUR, 0, bottom); row <= bottom; row += SAMPLES_APART) {
+    for (let column = clamp(x - BLUR, 0, right); column <= right; column += SAMPLES_APART) {
       const colour = pixels[row * width + column] ?? 0;
       red += (colour >> 16) & 0xff;
       green += (colour >> 8) & 0xff;
@@ -54,5 +55,3 @@ function blurredColour({ width, height, pixels }: Sprite, x: number, y: number):
   }
   return ((red / count) << 16) | ((green / count) << 8) | (blue / count) | 1;
 }
-
-const clamp = (value: number, most: number): number => Math.min(Math.max(value, 0), most);
