@@ -12,7 +12,6 @@ import { InputDialog } from "../state/prompts";
 export interface WheelScrollContext {
   readonly resized: boolean;
   readonly canvasWidth: number;
-  readonly canvasHeight: number;
   readonly loggedIn: boolean;
   readonly mouseX: number;
   readonly mouseY: number;
@@ -20,11 +19,11 @@ export interface WheelScrollContext {
   readonly stack: InterfaceStackState;
   readonly camera: { zoom: number };
   readonly minimap: { zoom: number };
-  /** The interface of the open side tab, -1 for none. */
+  /** What the side panel shows, -1 for nothing. */
   readonly tabInterfaceId: number;
-  /** Where the chat box, the side panel and the main interface have their top left corners. */
-  readonly chatOrigin: Point;
-  readonly tabPanelOrigin: Point;
+  /** Where these have their top left corners; null for what the player has closed. */
+  readonly chatOrigin: Point | null;
+  readonly tabPanelOrigin: Point | null;
   readonly openInterfaceOrigin: Point;
   widget(id: number): Widget | null;
 }
@@ -45,13 +44,17 @@ const MINIMAP_NEAREST = -150;
 const MINIMAP_FARTHEST = 120;
 
 const FIXED_VIEW_WIDTH = 512;
+/** In the resizable layout, what the minimap and the side panel take of the right edge. */
+const MINIMAP_WIDTH = 170;
+const MINIMAP_HEIGHT = 165;
 const SIDE_PANEL_WIDTH = 200;
+const SIDE_PANEL_FRAME = 7;
 const NONE = -1;
 
 /** Takes a turn of the wheel, in notches towards the player. */
 export function wheelScroll(context: WheelScrollContext, rotation: number): void {
-  const { camera, canvasWidth, loggedIn, minimap, mouseX, resized, stack } = context;
-  if (isOver(context, context.chatOrigin, CHAT_WIDTH, CHAT_HEIGHT)) {
+  const { camera, chatOrigin, loggedIn, minimap, resized, stack } = context;
+  if (chatOrigin && isOver(context, chatOrigin, CHAT_WIDTH, CHAT_HEIGHT)) {
     scrollChat(context, rotation);
     return;
   }
@@ -61,20 +64,26 @@ export function wheelScroll(context: WheelScrollContext, rotation: number): void
     minimap.zoom = Math.min(Math.max(zoom, MINIMAP_NEAREST), MINIMAP_FARTHEST);
     return;
   }
-  const viewWidth = resized ? canvasWidth - SIDE_PANEL_WIDTH : FIXED_VIEW_WIDTH;
-  if (mouseX < viewWidth) camera.zoom = stepZoom(camera.zoom, rotation, resized);
+  if (isOverView(context)) camera.zoom = stepZoom(camera.zoom, rotation, resized);
 }
 
-const isOverMinimap = ({
-  canvasHeight,
+const isOverMinimap = ({ canvasWidth, mouseX, mouseY, resized }: WheelScrollContext): boolean =>
+  resized
+    ? canvasWidth - mouseX < MINIMAP_WIDTH && mouseY < MINIMAP_HEIGHT
+    : mouseX > 526 && mouseY < 150;
+
+function isOverView({
   canvasWidth,
   mouseX,
   mouseY,
   resized,
-}: WheelScrollContext): boolean =>
-  resized
-    ? canvasWidth - mouseX < 170 && canvasHeight - mouseY > 400
-    : mouseX > 526 && mouseY < 150;
+  tabPanelOrigin,
+}: WheelScrollContext): boolean {
+  if (!resized) return mouseX < FIXED_VIEW_WIDTH;
+  // The view goes on above the side panel.
+  const isBesidePanel = mouseX < canvasWidth - SIDE_PANEL_WIDTH;
+  return isBesidePanel || !tabPanelOrigin || mouseY < tabPanelOrigin.y - SIDE_PANEL_FRAME;
+}
 
 /** The chat counts its scrolling from the newest line up. */
 function scrollChat({ chatPane, stack }: WheelScrollContext, rotation: number): void {
@@ -95,7 +104,8 @@ function scrollChat({ chatPane, stack }: WheelScrollContext, rotation: number): 
 function scrollInterfaces(context: WheelScrollContext, rotation: number): boolean {
   const { openInterfaceOrigin, stack, tabPanelOrigin, widget } = context;
   const tabRoot = widget(scrolledTabInterface(context.tabInterfaceId));
-  if (tabRoot && scrollLayer(context, tabRoot, tabPanelOrigin, rotation)) return true;
+  if (tabRoot && tabPanelOrigin && scrollLayer(context, tabRoot, tabPanelOrigin, rotation))
+    return true;
   const openRoot = widget(stack.openInterfaceId);
   if (!openRoot || hasAspect(openRoot)) return false;
   return scrollLayer(context, openRoot, openInterfaceOrigin, rotation);

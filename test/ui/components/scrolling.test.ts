@@ -30,7 +30,6 @@ function desktop(also: Partial<WheelScrollContext> = {}) {
   const context = {
     resized: false,
     canvasWidth: 765,
-    canvasHeight: 503,
     loggedIn: true,
     mouseX: 300,
     mouseY: 100,
@@ -84,19 +83,28 @@ describe("the wheel", () => {
     expect([page.widgets.get(OPEN + 1)?.scrollY, page.camera.zoom]).toEqual([-30, 600]);
   });
 
+  const large = { resized: true, canvasWidth: 1200, tabPanelOrigin: { x: 1003, y: 496 } };
   it.each([
     ["over the view", {}, 555],
     ["over the side panel", { mouseX: 512 }, 600],
     ["before the login", { loggedIn: false }, 600],
+    ["above the side panel of a large canvas", { ...large, mouseX: 1100, mouseY: 300 }, 555],
+    ["over that panel", { ...large, mouseX: 1150, mouseY: 500 }, 600],
+    [
+      "where that panel is closed",
+      { ...large, mouseX: 1050, mouseY: 510, tabPanelOrigin: null },
+      555,
+    ],
+    ["where the chat is closed", { mouseX: 1, mouseY: 339, chatOrigin: null }, 555],
   ])("moves the camera: %s", (_, also, zoom) => {
     const page = desktop(also);
     page.turn(2);
-    expect(page.camera.zoom).toBe(zoom);
+    expect([page.camera.zoom, page.minimap.zoom]).toEqual([zoom, 0]);
   });
 
   it.each([
     ["in the fixed layout", { mouseX: 527, mouseY: 149 }],
-    ["on a large canvas", { resized: true, canvasWidth: 1200, canvasHeight: 800, mouseX: 1100 }],
+    ["on a large canvas", { ...large, mouseX: 1100, mouseY: 150 }],
   ])("zooms the minimap as far as it goes: %s", (_, also) => {
     const page = desktop(also);
     const zooms = [2, 20, -40].map((notches) => {
