@@ -33,9 +33,12 @@ const MARK_RANGE = 6400;
 const RANGE_PER_ZOOM_OUT = 55;
 const RANGE_PER_ZOOM_IN = 35;
 
-/** Between these distances, squared, an arrow on the rim stands for what the server points at. */
-const NEAREST_RIM_TARGET = 65 * 65;
-const FARTHEST_RIM_TARGET = 300 * 300;
+/**
+ * Between these distances an arrow on the rim stands for what the server points at. The lower one is that
+ * of the normal zoom, where it lies just inside the disc.
+ */
+const NEAREST_RIM_TARGET = 65;
+const FARTHEST_RIM_TARGET = 300;
 const RIM_WIDTH = 63;
 const RIM_HEIGHT = 57;
 const ARROW_MIDDLE = 10;
@@ -87,8 +90,9 @@ export function drawTargetArrow(
   { sprite, x, y }: MinimapDot,
   mapEdge: Sprite | null,
 ): void {
-  const distance = x * x + y * y;
-  if (distance <= NEAREST_RIM_TARGET || distance >= FARTHEST_RIM_TARGET) {
+  const distance = Math.hypot(x, y);
+  const nearest = (NEAREST_RIM_TARGET * (view.minimapZoom + NORMAL_SCALE)) / NORMAL_SCALE;
+  if (distance <= nearest || distance >= FARTHEST_RIM_TARGET) {
     markMinimap(raster, view, sprite, x, y);
     return;
   }

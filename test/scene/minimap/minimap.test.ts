@@ -82,14 +82,21 @@ describe("marks on the minimap", () => {
   });
 
   it("an arrow on the rim stands for a target that is far, but not too far", () => {
-    const marked = (x: number) => {
+    const marked = (x: number, minimapZoom = 0) => {
       const raster = canvas();
-      drawTargetArrow(raster, FIXED, { x, y: 0, sprite: sprite(7) }, sprite(8, 33));
+      const view = { ...FIXED, minimapZoom };
+      drawTargetArrow(raster, view, { x, y: 0, sprite: sprite(7) }, sprite(8, 33));
       return [placesOf(raster, 7)[0], placesOf(raster, 8)[0]];
     };
     expect(marked(65)).toEqual([[695, 85], undefined]);
     expect(marked(66)).toEqual([undefined, [683, 75]]);
     expect(marked(300)).toEqual([undefined, undefined]);
+    // A near map shows less, a far one more.
+    expect([marked(26, -150), marked(27, -150)]).toEqual([
+      [[692, 85], undefined],
+      [undefined, [683, 75]],
+    ]);
+    expect(marked(95, 120)).toEqual([[694, 85], undefined]);
   });
 
   it("people and places around the player have theirs, the player has none", () => {
