@@ -98,6 +98,7 @@ function effectTimerOrigin(context: EffectTimerContext): Point {
 
 /** What the chat box and the rows of the side tabs take, which share the canvas's width. */
 function heightBelow(canvasWidth: number): number {
-  if (canvasWidth < 800) return 170;
+  // From here on, the boxes find room beside the chat box.
+  if (canvasWidth < 840) return 170;
   return canvasWidth < 1000 ? 86 : 48;
 }

@@ -78,14 +78,14 @@ describe("the column of effect timers", () => {
     timestamp: NOW - 9_500,
   });
 
-  function draw(timers: EffectTimerState["timers"], drawMultiwayIcon = 0) {
+  function draw(timers: EffectTimerState["timers"], drawMultiwayIcon = 0, layout = FIXED) {
     const state = newEffectTimerState();
     state.timers = timers;
     const fonts = notingFonts();
     const ui = newUiRootState();
     ui.session.drawMultiwayIcon = drawMultiwayIcon;
     drawEffectTimers(state, {
-      layout: FIXED,
+      layout,
       ui,
       raster: new Raster2D(765, 503),
       fonts,
@@ -112,5 +112,14 @@ describe("the column of effect timers", () => {
 
   test("makes room for the icon below it", () => {
     expect(draw([timer(1, 3609)], 1).labels).toEqual(["60:00 297"]);
+  });
+
+  test.each([
+    [839, 600 - 171],
+    [840, 600 - 87],
+    [1000, 600 - 49],
+  ])("on a canvas %i wide keeps clear of the chat box and the side tabs", (width, baseline) => {
+    const layout = frameLayoutForMode("resizable", { width, height: 600 });
+    expect(draw([timer(1, 10)], 0, layout).labels).toEqual([`00:01 ${baseline}`]);
   });
 });
