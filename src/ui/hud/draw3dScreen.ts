@@ -8,8 +8,8 @@ import {
 } from "./hudDebug";
 import {
   amountColour,
-  coinOrbX,
-  coinOrbY,
+  NEWER_FRAME,
+  pouchPlace,
   specialOrbColour,
   specialOrbLayout,
   updateCountdownText,
@@ -171,15 +171,14 @@ function drawSpecialOrb(state: Draw3dScreenState, stages: Draw3dScreenStages): v
 }
 
 function drawMoneyPouch(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  // The newer frame has the pouch among the minimap's orbs.
   const { frame, layout, panels, phoneHud, pouchText } = state;
-  if (!panels.coinToggle || frame.frameRevision === 2) return;
+  if (!panels.coinToggle) return;
   const { resized } = layout;
-  const place = phoneHud ? phoneHud.pouch : { x: coinOrbX(layout), y: coinOrbY(layout) };
+  const place = phoneHud ? phoneHud.pouch : pouchPlace(layout, frame);
   if (!place) return;
   const { x, y } = place;
   stages.drawMapSprite?.(POUCH_PLATE, resized ? x - 67 : 447, y + 2);
-  if (resized) stages.drawMapSprite?.(POUCH_ORB, x, y);
+  if (resized && frame.frameRevision !== NEWER_FRAME) stages.drawMapSprite?.(POUCH_ORB, x, y);
   if (pouchText === null) return;
   const right = resized ? x - 6 : 507;
   const colour = amountColour(Number.parseInt(pouchText, 10));

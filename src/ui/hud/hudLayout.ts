@@ -8,6 +8,9 @@ const GREEN = 0x00ff00;
 const RED = 0xff0000;
 const TICKS_PER_SECOND = 50;
 
+/** The frame's revision that has the money pouch at another place. */
+export const NEWER_FRAME = 2;
+
 /** Where a phone has what the other layouts count from the edges of the canvas. */
 export interface PhoneHudPlaces {
   /** From the corner of the canvas to the one from which a dungeon's overlay counts. */
@@ -81,11 +84,19 @@ function wideBandWidth(canvasWidth: number): number {
   return canvasWidth < 1357 ? 300 : 200;
 }
 
-/** The money pouch's plate. In the fixed layout, only its height counts. */
-export const coinOrbX = ({ canvasWidth, resized }: FrameLayout): number =>
-  resized ? canvasWidth - 67 : -2;
-
-export const coinOrbY = ({ resized }: FrameLayout): number => (resized ? 165 : 84);
+/**
+ * The corner at which the money pouch's plate ends: that of its orb, except in the newer frame, where the
+ * plate lies under the orb. In the fixed layout, only the height counts.
+ */
+export function pouchPlace(
+  { canvasWidth, resized }: FrameLayout,
+  { frameRevision }: { readonly frameRevision: number },
+): Point {
+  if (!resized) return { x: -2, y: 84 };
+  return frameRevision === NEWER_FRAME
+    ? { x: canvasWidth - 64, y: 194 }
+    : { x: canvasWidth - 67, y: 165 };
+}
 
 export function amountColour(amount: number): number {
   if (amount >= 10_000_000_000) return 0x00ffff;

@@ -172,7 +172,9 @@ describe("the HUD pass", () => {
     );
     expect(passOf(newState(pouch))).toContain("12M 507 105 65408");
     const newer = { ...pouch, frame: { frameRevision: 2 } };
-    expect(passOf(newState(newer))).not.toContain("sprite 647 447 86");
+    expect(passOf(newState(newer))).toContain("12M 507 105 65408");
+    const wide = passOf(newState({ layout: RESIZED, ...newer }));
+    expect(wide.filter((step) => step.startsWith("sprite"))).toEqual(["sprite 647 869 196"]);
   });
 });
 
