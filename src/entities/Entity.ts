@@ -131,11 +131,10 @@ export abstract class Entity {
   readonly hitSoak = new Int32Array(HIT_SLOTS);
   /** The tick at which each splat's slot is free again. */
   readonly hitExpiry = new Int32Array(HIT_SLOTS);
-  /** How the splats drift, fade and stack; drawing moves this on. */
+  /** How the splats drift and fade; drawing moves this on. */
   readonly hitMove = new Int32Array(HIT_SLOTS);
   readonly hitTimer = new Int32Array(HIT_SLOTS);
   readonly hitTrans = new Int32Array(HIT_SLOTS);
-  readonly hitMarkPos = new Int32Array(HIT_SLOTS);
 
   /** The tick of the last update that listed it. */
   lastSeen = -1;
@@ -204,7 +203,6 @@ export abstract class Entity {
     this.hitMove[slot] = HIT_START_MOVE;
     this.hitTimer[slot] = HIT_START_TIMER;
     this.hitTrans[slot] = HIT_START_TRANS;
-    this.hitMarkPos[slot] = 0;
   }
 
   /** Ends an action that must not outlast a move. */

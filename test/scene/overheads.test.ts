@@ -155,6 +155,18 @@ describe("hits", () => {
     expect(npc.hitMove[0]).toBe(-14);
   });
 
+  test("go with the one who was hit, even when the first is over", () => {
+    const { context, fonts, npc } = hits({}, 3, 4);
+    npc.hitExpiry[0] = context.world.tick;
+    npc.height += 40;
+    overheadWalk(context);
+    const second = MIDDLE + 5 + 19 + 32;
+    expect(fonts.smallHit.lines.slice(1).map(([text, , y]) => [text, y])).toEqual([
+      ["4", second],
+      ["4", second - 20],
+    ]);
+  });
+
   test("a block has a picture and no number, and what armour takes has a box of its own", () => {
     expect(hits({}, 0).placeOf(stored(656))).toEqual([GROUND.x - 12, MIDDLE + 5 - 14]);
     const { context, addPlayer, fonts, placeOf } = overheadScene({ tenfoldHits: true });

@@ -35,17 +35,15 @@ const CRITICAL = 1;
 /** The marks of later slots hang below the first one. */
 const SLOT_SPACING = 19;
 
-/** Draws a mark, whose row it keeps for those that hang on it. */
+/** Draws a mark; those of later slots hang on the first one, even when that is over. */
 export function drawPiecedMark(
   entity: Entity,
   slot: number,
   middle: Readonly<ScreenPoint>,
   context: HitMarkContext,
 ): void {
-  const { hitMarkPos } = entity;
   const { x } = middle;
-  const row = slot === 0 ? middle.y + entity.hitMove[0] : hitMarkPos[0] + SLOT_SPACING * slot;
-  hitMarkPos[slot] = row;
+  const row = middle.y + entity.hitMove[0] + SLOT_SPACING * slot;
   const soak = entity.hitSoak[slot];
   const opacity = Math.min(Math.max(entity.hitTrans[slot], 0), OPAQUE);
   const damage = entity.hitDamage[slot];
