@@ -188,6 +188,16 @@ describe("hits", () => {
     expect(fonts.small.lines.map(([text]) => text)).toEqual(["5", "5", "0", "0"]);
   });
 
+  test("the newest look has its pictures before anybody is hit", () => {
+    const asked: string[] = [];
+    const hm3Hitsplats = new Hm3Hitsplats((name) => {
+      asked.push(name);
+      return null;
+    });
+    overheadWalk(overheadScene({ hm3Hitsplats }).context);
+    expect(asked).toEqual(["icon_melee"]);
+  });
+
   test("the newest look waits for all its pictures, then fades after 40 ticks", () => {
     let arrived = false;
     const picture = { width: 20, height: 20, pixels: new Int32Array(400).fill(-1) };

@@ -50,6 +50,11 @@ export class Hm3Hitsplats {
     this.source = source;
   }
 
+  /** Fetches the pictures that are still missing, so that they are there when somebody is hit. */
+  prepare(): void {
+    this.art ??= loadHm3Art(this.source);
+  }
+
   /** Draws a mark of somebody whose middle is at that point. */
   draw(
     raster: Raster2D,
@@ -59,7 +64,6 @@ export class Hm3Hitsplats {
     loopCycle: number,
     tenfoldHits: boolean,
   ): void {
-    this.art ??= loadHm3Art(this.source);
     const age = SLOT_LIFETIME - (entity.hitExpiry[slot] - loopCycle);
     if (this.art === null || age < 0 || age >= HIT_DURATION) return;
     const damage = entity.hitDamage[slot];

@@ -83,6 +83,7 @@ export function overheadWalk(context: OverheadContext): void {
   overheadStats.visited = overheadStats.names = overheadStats.icons = 0;
   context.balloons.count = 0;
   try {
+    if (context.settings.flags.HM3_HITSPLATS) context.hm3Hitsplats.prepare();
     visitAll(context);
     layoutChatBalloons(context.balloons, context);
   } catch (error) {
