@@ -38,6 +38,14 @@ describe("the dispatcher", () => {
     expect(sent()).toHaveLength(1);
     expect(ui.stack.inputDialogState).toBe(3);
 
+    const tapping = newClicking({ touched: true });
+    Object.assign(tapping.ui.screenHint, { drawX: 220, drawY: 100, type2: 0 });
+    const typeAfterTap = () => {
+      tapping.run({ opcode: 516 });
+      return tapping.context.router.type2;
+    };
+    expect([typeAfterTap(), typeAfterTap()]).toEqual([0, -1]);
+
     const rolling = newClicking();
     rolling.ui.stack.openInterfaceId = 21172;
     rolling.run({ opcode: TOGGLE });

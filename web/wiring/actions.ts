@@ -71,6 +71,7 @@ export function menuActions(host: Host): (row: number) => void {
     panels,
     chatView,
     mouse: input.mouse.sampled,
+    touched: screen.layout.mobile,
     cross: clickCross,
     scene: host.worldDraw.picking,
     viewport: screen.layout.viewport,

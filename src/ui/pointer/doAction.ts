@@ -24,10 +24,16 @@ import { PREVIOUS_TELEPORT_OPCODE, TELEPORTS_OPCODE } from "../tabs/tabHover";
 export interface RouterState {
   /** The kind of the screen hint, -1 while none is shown. */
   type2: number;
+  /** The last click was on that hint. */
+  hintClicked: boolean;
   rollingCharacter: boolean;
 }
 
-export const newRouterState = (): RouterState => ({ type2: -1, rollingCharacter: false });
+export const newRouterState = (): RouterState => ({
+  type2: -1,
+  hintClicked: false,
+  rollingCharacter: false,
+});
 
 export interface DoActionContext
   extends SceneActionContext,
@@ -44,6 +50,8 @@ export interface DoActionContext
       readonly screenHint: ScreenHint;
     };
   readonly router: RouterState;
+  /** The player has fingers and no pointer that could be over something. */
+  readonly touched?: boolean;
   pushMessage: SocialActionContext["pushMessage"];
   readonly dropdowns?: DropdownActions;
   readonly capes?: CapeActions;
@@ -155,8 +163,8 @@ function closeInputDialog({ ui }: DoActionContext): void {
   stack.inputTaken = true;
 }
 
-/** A click on the screen hint only takes it away. */
-function dismissScreenHint({ mouse, router, ui }: DoActionContext): boolean {
+/** A click on the screen hint only takes it away. The first tap on it opens its box, as a pointer does. */
+function dismissScreenHint({ mouse, router, touched, ui }: DoActionContext): boolean {
   const { clickX, clickY } = mouse;
   const { drawX, drawY } = ui.screenHint;
   const isHit =
@@ -165,7 +173,8 @@ function dismissScreenHint({ mouse, router, ui }: DoActionContext): boolean {
     clickX <= drawX + 80 &&
     clickY >= drawY &&
     clickY <= drawY + 106;
-  if (isHit) router.type2 = -1;
+  if (isHit && (!touched || router.hintClicked)) router.type2 = -1;
+  router.hintClicked = isHit;
   return isHit;
 }
 
