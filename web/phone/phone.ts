@@ -3,7 +3,7 @@
 import { hasAspect } from "../../src/ui/components/aspectLayout";
 import type { Widget } from "../../src/ui/components/widget";
 import { computeMobileLayout, type MobileLayout } from "../../src/ui/phone/mobileLayout";
-import { InputDialog } from "../../src/ui/state/prompts";
+import { InputDialog, isAsked } from "../../src/ui/state/prompts";
 import type { Host } from "../host";
 import type { Screen } from "../screen";
 
@@ -67,17 +67,17 @@ export function newPhone(host: PhoneHost): Phone | null {
 /** Asked many times a tick and a frame. */
 function presentation(host: PhoneHost, { mobileTabsCollapsed }: Phone): number {
   const { panels, ui } = host;
-  const { prompt, stack } = ui;
+  const { stack } = ui;
   const centralOpen = stack.openInterfaceId !== NONE;
   const central = centralOpen ? host.widget(stack.openInterfaceId) : null;
   // A question to the player brings the chat box back.
-  const isAsked = stack.backDialogId !== NONE || stack.inputDialogState !== 0 || prompt.showInput;
+  const isAddressed = stack.backDialogId !== NONE || isAsked(ui);
   return (
     (panels.showTab ? Flag.PanelOpen : 0) |
     (stack.invOverlayInterfaceId !== NONE ? Flag.PanelRequired : 0) |
     (centralOpen ? Flag.CentralOpen : 0) |
     (central && hasAspect(central) ? Flag.CentralUnscaled : 0) |
-    ((panels.showChat && !centralOpen) || isAsked ? Flag.ChatVisible : 0) |
+    ((panels.showChat && !centralOpen) || isAddressed ? Flag.ChatVisible : 0) |
     (mobileTabsCollapsed ? Flag.TabsCollapsed : 0) |
     (stack.inputDialogState === InputDialog.AMOUNT ? Flag.AmountPromptOpen : 0)
   );

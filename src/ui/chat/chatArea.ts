@@ -12,7 +12,7 @@ import {
   type ScrollbarSprites,
 } from "../components/scrollbar";
 import type { PanelState } from "../state/panels";
-import { InputDialog } from "../state/prompts";
+import { InputDialog, isAsked } from "../state/prompts";
 import type { UiState } from "../state/uiState";
 import { type ChannelStripState, drawChannelButtons } from "./channelStrip";
 import { type ChatFilter, chatLineVisible } from "./chatChannels";
@@ -189,12 +189,11 @@ export const isQuickChatShown = (ui: UiState, chatView: ChatViewState): boolean 
   chatView.quickChat.open && !isPlayerAddressed(ui, chatView);
 
 /** A dialogue, a question or a message wants an answer. */
-const isPlayerAddressed = ({ prompt, stack }: UiState, { dialoguePrompt }: ChatViewState) =>
-  prompt.showInput ||
-  stack.inputDialogState !== 0 ||
+const isPlayerAddressed = (ui: UiState, { dialoguePrompt }: ChatViewState) =>
+  isAsked(ui) ||
   dialoguePrompt !== null ||
-  stack.backDialogId !== NONE ||
-  stack.dialogId !== NONE;
+  ui.stack.backDialogId !== NONE ||
+  ui.stack.dialogId !== NONE;
 
 /** Answers whether there was anything. */
 function drawTakeover(

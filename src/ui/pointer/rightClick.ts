@@ -6,7 +6,7 @@ import { hasAspect } from "../components/aspectLayout";
 import type { Widget } from "../components/widget";
 import { FIXED_VIEWPORT, type FrameLayout } from "../state/frameLayout";
 import { type PanelState, showsSidePanel } from "../state/panels";
-import { InputDialog } from "../state/prompts";
+import { InputDialog, isAsked } from "../state/prompts";
 import {
   shownTabInterface,
   TAB_PANEL_HEIGHT,
@@ -201,7 +201,7 @@ function hitResizedView(context: RightClickContext): void {
 function reachesView(context: RightClickContext): boolean {
   const { layout, mobile, mouse, panels, ui } = context;
   const showTab = showsSidePanel(layout, panels);
-  const showsChatBox = showsChat(context) || ui.stack.backDialogId !== NONE;
+  const showsChatBox = showsChat(context) || ui.stack.backDialogId !== NONE || isAsked(ui);
   return canClick({ mouse, layout, showTab, showsChatBox, exclusions: mobile?.exclusions });
 }
 
@@ -262,8 +262,13 @@ function hitChatArea(context: RightClickContext): void {
   const top = mobile?.chatOrigin.y ?? (resized ? canvasHeight - 165 : 338);
   const height = 142;
   if (x <= left || x >= left + CHAT_WIDTH || y <= top || y >= top + height) return;
-  if (stack.backDialogId !== NONE) hitInterface(context, stack.backDialogId, left + 20, top + 20);
-  else if (showsChat(context) || stack.inputDialogState === InputDialog.ITEM_SEARCH) {
+  if (isAsked(ui)) {
+    // The question hides the dialogue behind it. Only what a search has found can be clicked.
+    const isSearch = stack.inputDialogState === InputDialog.ITEM_SEARCH && !ui.prompt.showInput;
+    if (isSearch) builders.buildChatAreaMenu?.();
+  } else if (stack.backDialogId !== NONE) {
+    hitInterface(context, stack.backDialogId, left + 20, top + 20);
+  } else if (showsChat(context)) {
     builders.buildChatAreaMenu?.();
   }
 }

@@ -54,3 +54,10 @@ export interface InterfaceUpdateState {
   interfaceButtonAction: number;
   welcome: WelcomeFields;
 }
+
+/** The player is asked for something to type, in place of whatever else the chat box has open. */
+export const isAsked = ({
+  prompt,
+  stack,
+}: Pick<InterfaceUpdateState, "prompt" | "stack">): boolean =>
+  prompt.showInput || stack.inputDialogState !== 0;

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { canClick } from "../../../src/ui/pointer/canClick";
 import { type MobileRegions, processRightClick } from "../../../src/ui/pointer/rightClick";
 import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
+import { InputDialog } from "../../../src/ui/state/prompts";
 import { rowsOf } from "../hitTesting";
 import { pointingAt } from "../pointing";
 import { layerOf, widgetOf } from "../widgetDrawing";
@@ -60,6 +61,26 @@ test("the fixed layout has a menu for each of its areas", () => {
 
   stack.fullscreenInterfaceId = FULLSCREEN;
   expect(at(100, 100)).toEqual(["FULLSCREEN"]);
+});
+
+test("a question hides the dialogue behind it, and the world behind the closed chat box", () => {
+  const { at, context } = screenOf();
+  const { prompt, stack } = context.ui;
+  stack.backDialogId = DIALOGUE;
+  prompt.showInput = true;
+  expect(at(100, 400)).toEqual([]);
+  prompt.showInput = false;
+  stack.inputDialogState = InputDialog.AMOUNT;
+  expect(at(100, 400)).toEqual([]);
+  stack.inputDialogState = 0;
+  expect(at(100, 400)).toEqual(["DIALOGUE"]);
+
+  stack.backDialogId = -1;
+  context.layout = frameLayoutForMode("resizable", { width: 1200, height: 800 });
+  context.panels.showChat = false;
+  expect(at(100, 700)).toEqual(["Walk here"]);
+  prompt.showInput = true;
+  expect(at(100, 700)).toEqual([]);
 });
 
 test("the resizable layout has the world around its interfaces", () => {
