@@ -53,6 +53,16 @@ test.each([
   expect(rows.map(({ height }) => height)).toEqual(heights);
 });
 
+test("the line above a member's row comes back with the next party", () => {
+  const screen = floorEndOf({ 1199: 0 });
+  const line = screen.components[316];
+  play(screen, 1);
+  expect(line.realHide).toBe(true);
+  screen.state.setInt(1199, 1);
+  play(screen, 1);
+  expect(line.realHide).toBe(false);
+});
+
 test("names, titles and how members stand follow the server", () => {
   const { components, runtime, state, widget } = floorEndOf({ 1198: 0, 1199: 1 });
   state.setString(310, "Nobody");

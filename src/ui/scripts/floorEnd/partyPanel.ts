@@ -60,9 +60,9 @@ function placeRows(rt: Cs2Runtime, state: Cs2State, widget: ComponentLookup, ope
       rt.ifSetGraphic(arrow, CLOSED_ARROW);
     } else {
       rt.ifSetHide(row, true);
-      if (slot.divider !== null) rt.ifSetHide(c(widget, slot.divider), true);
       rt.ifSetOp(row, 1, "");
     }
+    if (slot.divider !== null) rt.ifSetHide(c(widget, slot.divider), !isOccupied(state, slot));
 
     if (!isOccupied(state, slot)) continue;
     const height = open === 0 ? EVEN_HEIGHT : isOpen ? openHeight : CLOSED_HEIGHT;
