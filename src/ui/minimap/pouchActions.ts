@@ -1,6 +1,7 @@
 // Menu rows of the money pouch.
 import { abbreviateAmount, insertCommasToNumber } from "../components/numberFormat";
 import { type ButtonContext, pressToggleButton } from "../menu/buttonActions";
+import { InputDialog, POUCH_WITHDRAW_BUTTON } from "../state/prompts";
 
 export const POUCH_OPCODES = {
   withdraw: 72666,
@@ -24,8 +25,6 @@ const BUTTONS: Readonly<Partial<Record<number, number>>> = {
 };
 /** Main interfaces that may stay open during a withdrawal. */
 const WITHDRAW_EXEMPT: readonly number[] = [3323, 6575];
-const WITHDRAW_BUTTON = 557;
-const AMOUNT_DIALOG = 1;
 
 export function doPouchAction(context: PouchContext, opcode: number): boolean {
   const { panels, ui } = context;
@@ -65,8 +64,8 @@ function withdraw({ pushMessage, ui }: PouchContext): void {
   ui.prompt.amountOrNameInput = "";
   ui.prompt.showInput = false;
   ui.prompt.providingLong = false;
-  ui.interfaceButtonAction = WITHDRAW_BUTTON;
+  ui.interfaceButtonAction = POUCH_WITHDRAW_BUTTON;
   ui.withdrawingMoneyFromPouch = true;
-  stack.inputDialogState = AMOUNT_DIALOG;
+  stack.inputDialogState = InputDialog.AMOUNT;
   stack.inputTaken = true;
 }

@@ -15,7 +15,12 @@ import {
   setOpenInterface,
   setSideInterface,
 } from "../state/interfaceStack";
-import { InputDialog, type InterfaceUpdateState, TRADING_POST } from "../state/prompts";
+import {
+  InputDialog,
+  type InterfaceUpdateState,
+  POUCH_WITHDRAW_BUTTON,
+  TRADING_POST,
+} from "../state/prompts";
 import { readFlag } from "./bodies";
 
 const NONE = -1;
@@ -99,7 +104,11 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
     prompt.showInput = false;
     ask(ui, InputDialog.COMMAND);
   },
-  31: (_, { ui }) => ask(ui, InputDialog.AMOUNT),
+  31: (_, { ui }) => {
+    // Another question's title stays, but the pouch's would name the wrong thing.
+    if (ui.interfaceButtonAction === POUCH_WITHDRAW_BUTTON) ui.prompt.inputTitle = "";
+    ask(ui, InputDialog.AMOUNT);
+  },
   187: (buf, { ui }) => {
     const { prompt } = ui;
     prompt.inputTitle = buf.readStringLF();
@@ -208,8 +217,10 @@ function readInts(buf: ByteBuf, count: number): Int32Array {
 
 // ── What the player is asked for. ──
 
-function ask({ stack, prompt }: InterfaceUpdateState, dialog: number): void {
-  stack.inputDialogState = dialog;
-  stack.inputTaken = true;
-  prompt.amountOrNameInput = "";
+function ask(ui: InterfaceUpdateState, dialog: number): void {
+  ui.stack.inputDialogState = dialog;
+  ui.stack.inputTaken = true;
+  ui.prompt.amountOrNameInput = "";
+  // The answer is for the server now, even if the pouch has just asked.
+  ui.withdrawingMoneyFromPouch = false;
 }

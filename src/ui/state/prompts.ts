@@ -9,6 +9,9 @@ export const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, COMMAND: 5 } as
 /** The trading post, whose buttons let the player search all items. */
 export const TRADING_POST = 24_600;
 
+/** Stands for the pouch's question, which is the client's own. */
+export const POUCH_WITHDRAW_BUTTON = 557;
+
 /** What the player types into the chat box when the game asks for something. */
 export interface PromptState extends ChatPrompt {
   amountOrNameInput: string;

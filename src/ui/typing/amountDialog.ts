@@ -2,7 +2,11 @@
 import { sendAmountReply, sendPouchWithdraw } from "../../protocol/amountInput";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import { pinPromptLength } from "../chat/pinPrompt";
-import type { InterfaceUpdateState, PromptState } from "../state/prompts";
+import {
+  type InterfaceUpdateState,
+  POUCH_WITHDRAW_BUTTON,
+  type PromptState,
+} from "../state/prompts";
 import { BACKSPACE_KEY, isDigit, isEnter } from "./lineEditing";
 
 export interface InputDialogContext {
@@ -23,7 +27,6 @@ const SUFFIXES: ReadonlyMap<string, { readonly factor: bigint; readonly cap: big
   ["t", { factor: 1_000_000_000_000n, cap: 0n }],
 ]);
 
-const POUCH_WITHDRAW_BUTTON = 557;
 /** Their dialogs begin anew after each amount. */
 const CLEARING_INTERFACES: readonly number[] = [24_600, 24_700];
 

@@ -98,6 +98,23 @@ describe("interfaces", () => {
   });
 });
 
+it("asks in the pouch's place, and not in its words", () => {
+  const { ui } = page;
+  const askOfPouch = () => {
+    ui.interfaceButtonAction = 557;
+    ui.withdrawingMoneyFromPouch = true;
+    ui.prompt.inputTitle = "Enter amount of coins to withdraw:";
+  };
+  askOfPouch();
+  page.receive(askNumber("How many cabbages?"));
+  expect(ui.withdrawingMoneyFromPouch).toBe(false);
+  expect(ui.prompt.inputTitle).toBe("How many cabbages?");
+  askOfPouch();
+  page.receive(askAmount());
+  expect(ui.withdrawingMoneyFromPouch).toBe(false);
+  expect(ui.prompt.inputTitle).toBe("");
+});
+
 it("asks for amounts, names and commands, each time anew", () => {
   const { prompt, stack } = page.ui;
   const type = () => {
