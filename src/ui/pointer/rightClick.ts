@@ -101,8 +101,6 @@ export function processRightClick(context: RightClickContext): void {
     areas.worldHover = hover.hoveredInterface;
     return;
   }
-  if (showsChat(context)) builders.buildSplitPrivateChatMenu?.();
-
   if (context.layout.resized) hitResizedView(context);
   else hitFixedView(context);
   areas.worldHover = hover.hoveredInterface;
@@ -168,6 +166,8 @@ function hitFixedView(context: RightClickContext): void {
 
 function hitWorld(context: RightClickContext, originX: number, originY: number): void {
   const { builders, ui } = context;
+  // An interface lies over private messages, too.
+  if (showsChat(context)) builders.buildSplitPrivateChatMenu?.();
   if (ui.stack.walkableInterfaceId === MINI_ME_OVERLAY_ID) {
     hitInterface(context, MINI_ME_OVERLAY_ID, originX, originY);
   }

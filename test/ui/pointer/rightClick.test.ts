@@ -63,6 +63,18 @@ test("the fixed layout has a menu for each of its areas", () => {
   expect(at(100, 100)).toEqual(["FULLSCREEN"]);
 });
 
+test("private messages over the view answer where no interface hides them", () => {
+  const { at, context } = screenOf();
+  context.builders = {
+    buildSplitPrivateChatMenu: () => context.menu.add("Message Bob", 2639),
+  };
+  expect(at(20, 330)).toEqual(["Message Bob"]);
+  context.ui.stack.openInterfaceId = OPEN;
+  expect(at(20, 330)).toEqual([]);
+  context.layout = frameLayoutForMode("resizable", { width: 1200, height: 800 });
+  expect([at(20, 620), at(300, 300)]).toEqual([["Message Bob"], ["OPEN"]]);
+});
+
 test("a question hides the dialogue behind it, and the world behind the closed chat box", () => {
   const { at, context } = screenOf();
   const { prompt, stack } = context.ui;
