@@ -5,13 +5,16 @@ import { applyPinchZoom } from "../../src/scene/camera/pinchZoom";
 import { isChatFree } from "../../src/ui/chat/chatArea";
 import { CHAT_LINES_HEIGHT, gripChatLines, isOnChatBar } from "../../src/ui/chat/chatScrollbar";
 import { CHAT_SCROLL, reportUiScroll } from "../../src/ui/components/uiScroll";
+import type { Widget } from "../../src/ui/components/widget";
 import { topRowDraggable } from "../../src/ui/pointer/menuClick";
 import {
   applyTouchScroll,
+  findScriptedList,
   findTouchScrollTarget,
   type TouchScrollLayout,
   type TouchScrollTarget,
 } from "../../src/ui/pointer/touchScroll";
+import { PIXELS_PER_NOTCH } from "../../src/ui/scripts/scriptScrollbar";
 import { shownTabInterface } from "../../src/ui/tabs/tabArea";
 import type { Games } from "../games";
 import type { Host } from "../host";
@@ -25,7 +28,13 @@ const NONE = -1;
 
 const CHAT = "chat";
 const CHAT_BAR = "chat's bar";
-type Scrolled = TouchScrollTarget | typeof CHAT | typeof CHAT_BAR;
+type Scrolled = TouchScrollTarget | ScriptedList | typeof CHAT | typeof CHAT_BAR;
+
+/** What only scripts can scroll. */
+interface ScriptedList {
+  readonly mode: "script";
+  readonly widget: Widget;
+}
 
 /** What was seen of them on a phone, for the diagnostics. */
 export const gestureSeen = { drag: 0, twoFinger: 0, pinch: 0, other: 0 };
@@ -79,13 +88,18 @@ function scrolledAt(host: Host, phone: Phone, { x, y }: Point): Scrolled | null 
   const { chatView, menu, ui } = host;
   const { chat, chatTextOrigin, keypad } = phone.mobileUiLayout();
   if (menu.open || (keypad && rectContains(keypad.bounds, x, y))) return null;
-  if (!chat || !rectContains(chat, x, y)) return listAt(host, x, y);
+  if (!chat || !rectContains(chat, x, y)) return listAt(host, x, y) ?? scriptedListAt(host, x, y);
   if (!isChatFree(ui, chatView)) return null;
   return isOnChatBar(chatTextOrigin, x, y) ? CHAT_BAR : CHAT;
 }
 
+function scriptedListAt(host: Host, x: number, y: number): ScriptedList | null {
+  const widget = findScriptedList(scrollLayout(host), x, y);
+  return widget && { mode: "script", widget };
+}
+
 function scroll(
-  { chatPane }: Host,
+  { chatPane, scripts: { hooks } }: Host,
   phone: Phone,
   scrolled: Scrolled,
   { deltaY, y }: Readonly<Gesture>,
@@ -97,6 +111,10 @@ function scroll(
     else gripChatLines(chatPane, phone.mobileUiLayout().chatTextOrigin, y);
     const hidden = chatContentHeight - CHAT_LINES_HEIGHT;
     reportUiScroll(CHAT_SCROLL, chatScroll, chatPane.chatScroll, hidden, "touch");
+  } else if (scrolled.mode === "script") {
+    const { widget } = scrolled;
+    const notches = -deltaY / PIXELS_PER_NOTCH;
+    hooks.add(hooks.low, widget, widget.onMouseWheelHook, false, 0, notches);
   } else {
     const { widget } = scrolled;
     const before = applyTouchScroll(scrolled, y, deltaY);

@@ -1,6 +1,7 @@
 // A finger on a scrolled layer drags its content, or its bar.
-import type { Point } from "../../core/geometry";
+import { type Point, rectContains } from "../../core/geometry";
 import { hasAspect } from "../components/aspectLayout";
+import { LayerPath } from "../components/LayerPath";
 import { scrollAtGrip } from "../components/scrollInput";
 import { type Widget, WidgetType } from "../components/widget";
 import { scrolledTabInterface } from "./wheelScroll";
@@ -67,6 +68,41 @@ function targetIn(
     return { widget, top, mode: x < barX ? "content" : "bar", scale, originY: origin.y };
   }
   return null;
+}
+
+const path = new LayerPath();
+
+/** The list under a finger on the main interface, where scripts scroll it as the wheel turns. */
+export function findScriptedList(layout: TouchScrollLayout, x: number, y: number): Widget | null {
+  const root = layout.widget(layout.openInterfaceId());
+  const central = layout.centralOrigin();
+  if (!root || !central || !hasAspect(root)) return null;
+  return scriptedListIn(layout, root, x - central.x, y - central.y);
+}
+
+/** (x, y) counts from where the layer's content begins. */
+function scriptedListIn(
+  layout: TouchScrollLayout,
+  layer: Widget,
+  x: number,
+  y: number,
+): Widget | null {
+  if (!path.enter(layer.id)) return null;
+  try {
+    for (const id of layer.children ?? []) {
+      const child = layout.widget(id);
+      if (child?.type !== WidgetType.Layer || child.realHide) continue;
+      const { aspectX, aspectY, height, width } = child;
+      if (!rectContains({ x: aspectX, y: aspectY, width, height }, x, y)) continue;
+      if (child.onMouseWheelHook && child.scrollHeight > height) return child;
+      const [innerX, innerY] = [x - aspectX + child.scrollX, y - aspectY + child.scrollY];
+      const found = scriptedListIn(layout, child, innerX, innerY);
+      if (found) return found;
+    }
+    return null;
+  } finally {
+    path.leave();
+  }
 }
 
 /**

@@ -27,7 +27,7 @@ const WIDTH = 16;
 const ARROW = 16;
 const CAP = 5;
 const SHORTEST_THUMB = 10;
-const PIXELS_PER_NOTCH = 45;
+export const PIXELS_PER_NOTCH = 45;
 
 /** Builds the bar of a component, with sprites by name. */
 export function scrollbarVertical(
@@ -86,11 +86,20 @@ function build<Graphic>(
   create(Piece.Down, down, 0, ARROW, SETPOS_ABS_BOTTOM);
 
   for (const component of [bar, ...content]) {
+    // What covers the content hears each turn as well, which must not count twice.
+    if (component !== content[0] && covers(component, content[0])) continue;
     runtime.ifSetOnScrollWheel(component, ({ mouseY }) =>
       scrollbarVerticalWheel(runtime, bar, content, mouseY),
     );
   }
 }
+
+const covers = (component: Widget, other: Widget): boolean =>
+  component.parentID === other.parentID &&
+  component.aspectX === other.aspectX &&
+  component.aspectY === other.aspectY &&
+  component.width === other.width &&
+  component.height === other.height;
 
 const trackLength = (runtime: Cs2Runtime, bar: Widget): number =>
   runtime.ifGetHeight(bar) - 2 * ARROW;
@@ -126,7 +135,8 @@ function scrollbarVerticalWheel(
   content: Content,
   notches: number,
 ): void {
-  const target = runtime.ifGetScrollY(content[0]) + notches * PIXELS_PER_NOTCH;
+  // A finger moves it by parts of notches.
+  const target = runtime.ifGetScrollY(content[0]) + Math.round(notches * PIXELS_PER_NOTCH);
   if (runtime.ccFind(bar, Piece.Thumb)) scrollbarVerticalDoScroll(runtime, bar, content, target);
 }
 

@@ -1,8 +1,13 @@
 import { describe, expect, it } from "vitest";
 import { newWidget, type Widget } from "../../../src/ui/components/widget";
-import { applyTouchScroll, findTouchScrollTarget } from "../../../src/ui/pointer/touchScroll";
+import {
+  applyTouchScroll,
+  findScriptedList,
+  findTouchScrollTarget,
+} from "../../../src/ui/pointer/touchScroll";
 import { type WheelScrollContext, wheelScroll } from "../../../src/ui/pointer/wheelScroll";
 import { newInterfaceStackState } from "../../../src/ui/state/interfaceStack";
+import { widgetOf } from "../widgetDrawing";
 
 const TAB = 1151;
 const OPEN = 500;
@@ -147,5 +152,19 @@ describe("a finger", () => {
     });
     expect(scrolls).toEqual([0, 400]);
     expect(findTouchScrollTarget(layout, 626, 210)).toBeNull();
+  });
+
+  it("finds the list that scripts scroll", () => {
+    const at = { xMode: 0, width: 90, height: 60 };
+    const list = widgetOf(3, { ...at, aspectX: 10, scrollHeight: 500, onMouseWheelHook: () => {} });
+    const frame = widgetOf(2, { ...at, aspectY: 20, children: [3] });
+    const widgets = new Map(
+      [widgetOf(1, { ...at, children: [2] }), frame, list].map((w) => [w.id, w]),
+    );
+    const layout = { ...phone().layout, openInterfaceId: () => 1 };
+    const find = (x: number, y: number) =>
+      findScriptedList({ ...layout, widget: (id) => widgets.get(id) ?? null }, x, y);
+    expect([find(110, 70), find(109, 70), find(110, 69)]).toEqual([list, null, null]);
+    expect(findTouchScrollTarget(layout, 110, 70)).toBeNull();
   });
 });

@@ -4,11 +4,11 @@ import { scrollbarVerticalGraphics2 } from "../../../src/ui/scripts/scriptScroll
 import { type Fields, widgetOf } from "../widgetDrawing";
 import { scriptsOf } from "./scripting";
 
-/** A bar beside content, both 200 high, and a component that scrolls along. */
-function barOf(content: Fields) {
+/** A bar beside content, both 200 high, and a component that scrolls along, `apart` pixels beside it. */
+function barOf(content: Fields, apart = 50) {
   const bar = widgetOf(1, { width: 16, height: 200 });
   const list = widgetOf(2, { height: 200, ...content });
-  const sibling = widgetOf(3, { height: 200, ...content });
+  const sibling = widgetOf(3, { height: 200, aspectX: apart, ...content });
   const { created, runtime } = scriptsOf([bar, list, sibling]);
   scrollbarVerticalGraphics2(runtime, bar, list, sibling, 10, 11, 12, 13, 14, 15);
   const turn = (component: Widget, mouseY: number) =>
@@ -35,6 +35,13 @@ test("a scrollbar shows how much of the content is seen, and the wheel moves bot
   expect([list.scrollY, pieces()[1][1]]).toEqual([400, 128]);
   turn(list, -50);
   expect([list.scrollY, pieces()[1][1]]).toEqual([0, 16]);
+});
+
+test("a turn over two components that cover each other counts once", () => {
+  const { list, sibling, turn } = barOf({ scrollHeight: 600 }, 0);
+  turn(list, 1);
+  turn(sibling, 1);
+  expect([list.scrollY, sibling.scrollY]).toEqual([45, 45]);
 });
 
 test.each([
