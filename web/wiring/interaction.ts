@@ -1,5 +1,6 @@
 // How this page answers the player's input in the game: the stages of the input pass.
 import type { ContentContext } from "../../src/app/contentStages";
+import { isOnQuestion } from "../../src/ui/chat/chatArea";
 import { type InventoryHover, newInventoryHover } from "../../src/ui/menu/inventoryProcess";
 import { buildWorldMenu } from "../../src/ui/menu/worldMenu";
 import { processDragRelease } from "../../src/ui/pointer/dragRelease";
@@ -78,19 +79,19 @@ function interactionStages(
   context: PointerContext,
   guard: InputGuard,
 ): InteractionStages {
-  const { phone } = host;
+  const { menu, phone, screen, ui } = host;
   const { sampled } = host.input.mouse;
+  const isAnswering = () =>
+    phone
+      ? isForAnswer(host, sampled)
+      : !menu.open && isOnQuestion({ layout: screen.layout, phone: null }, ui, sampled);
   const hovers = mapHovers(host);
   const walks = walking(host);
   return {
     dragRelease: guard("the end of a drag", () => processDragRelease(context)),
     clickedTile: guard("a walk", walks.toClickedTile),
     // A click whose action has failed is used up as well.
-    menuClick: guard(
-      "a click",
-      () => !isForAnswer(host, sampled) && processMenuClick(context),
-      true,
-    ),
+    menuClick: guard("a click", () => !isAnswering() && processMenuClick(context), true),
     minimapClick: guard("a click on the minimap", walks.onMinimap),
     ...(phone
       ? { mobileChrome: guard("a tap on a button", chromeClick(host, phone), true) }

@@ -1,6 +1,7 @@
 // The chat box: its lines and the one that the player types, or whatever has taken its place, such as a
 // dialogue or a question; and under it the buttons of its channels.
-import type { Point } from "../../core/geometry";
+import { type Point, rectContains } from "../../core/geometry";
+import type { MouseSample } from "../../input/MouseState";
 import { withoutMarkup } from "../../protocol/chat";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlended, type Sprite } from "../../rendering/sprites/sprite";
@@ -33,7 +34,8 @@ import { pinPromptLength } from "./pinPrompt";
 
 const NONE = -1;
 
-/** The height of the chat box, without the strip under it. */
+/** The chat box, without the strip under it. */
+const BOX_WIDTH = 519;
 const BOX_HEIGHT = 142;
 const FIXED_ORIGIN: Point = { x: 1, y: 338 };
 const RESIZED_HEIGHT = 165;
@@ -154,6 +156,19 @@ export type ChatAreaPlace = Pick<ChatAreaState, "layout" | "phone">;
 export const chatAreaOrigin = ({ layout, phone }: ChatAreaPlace): Point =>
   phone?.origin ??
   (layout.resized ? { x: 0, y: layout.canvasHeight - RESIZED_HEIGHT } : FIXED_ORIGIN);
+
+/** Whether a click was for the question that stands in the box: any other takes it back. */
+export function isOnQuestion(
+  place: ChatAreaPlace,
+  { stack }: UiState,
+  { clickX, clickY }: Readonly<Pick<MouseSample, "clickX" | "clickY">>,
+): boolean {
+  const { inputDialogState } = stack;
+  // What the search for items has found can be clicked.
+  if (inputDialogState === 0 || inputDialogState === InputDialog.ITEM_SEARCH) return false;
+  const box = { ...chatAreaOrigin(place), width: BOX_WIDTH, height: BOX_HEIGHT };
+  return rectContains(box, clickX, clickY);
+}
 
 export function channelStripOrigin(place: ChatAreaPlace): Point {
   const { x, y } = chatAreaOrigin(place);

@@ -1,11 +1,12 @@
 import { describe, expect, it } from "vitest";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
-import { chatLineAt, isQuickChatShown } from "../../../src/ui/chat/chatArea";
+import { chatLineAt, isOnQuestion, isQuickChatShown } from "../../../src/ui/chat/chatArea";
 import { chatLineVisible } from "../../../src/ui/chat/chatChannels";
 import { buildChatAreaMenu, buildSplitPrivateChatMenu } from "../../../src/ui/chat/chatMenu";
 import { ChatType } from "../../../src/ui/chat/chatScrollback";
 import { drawSplitPrivateChat } from "../../../src/ui/chat/splitPrivateChat";
 import { Menu } from "../../../src/ui/menu/menu";
+import { InputDialog } from "../../../src/ui/state/prompts";
 import { World } from "../../../src/world/World";
 import { chatBox, drawTexts, FRIEND, pushLine } from "../chatBox";
 import { ADVANCE, NotingFont } from "../widgetDrawing";
@@ -66,6 +67,17 @@ describe("the chat box", () => {
       scroll.chatScroll += 31;
     }
     expect(seen.size).toBe(count);
+  });
+
+  it("keeps a question that is clicked itself", () => {
+    const state = chatBox();
+    const isAnswering = (clickX: number, clickY: number) =>
+      isOnQuestion(state, state.ui, { clickX, clickY });
+    expect(isAnswering(260, 400)).toBe(false);
+    state.ui.stack.inputDialogState = InputDialog.AMOUNT;
+    expect([isAnswering(260, 400), isAnswering(260, 337)]).toEqual([true, false]);
+    state.ui.stack.inputDialogState = InputDialog.ITEM_SEARCH;
+    expect(isAnswering(260, 400)).toBe(false);
   });
 
   it("fills its pane, and ends with the line that the player types", () => {
