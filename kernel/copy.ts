@@ -1,12 +1,19 @@
 import { firstLanes } from "./pixels";
 
 /**
- * Copies the picture at `image` over the pixels, its first one over pixel `target`; 0 and opaque white
- * are left out.
+ * Copies the picture at `image`, or a part of it, over the pixels, its first one over pixel `target`;
+ * in the picture a row has `columns` pixels. 0 and opaque white are left out.
  */
-export function copy(image: usize, target: i32, width: i32, height: i32, stride: i32): void {
+export function copy(
+  image: usize,
+  columns: i32,
+  target: i32,
+  width: i32,
+  height: i32,
+  stride: i32,
+): void {
   for (let row = 0; row < height; row++) {
-    const from = image + ((<usize>(row * width)) << 2);
+    const from = image + ((<usize>(row * columns)) << 2);
     const into = (<usize>(target + row * stride)) << 2;
     for (let column = 0; column < width; column += 4) {
       const at = (<usize>column) << 2;

@@ -8,7 +8,7 @@ import asc from "assemblyscript/asc";
 const ROOT = join(import.meta.dirname, "..");
 export const KERNEL_MODULE = join(ROOT, "src/rendering/pixels/generated/pixelKernel.ts");
 
-const FILLS = ["flat", "gouraud", "textured", "blend", "copy", "present"];
+const FILLS = ["flat", "gouraud", "textured", "blend", "copy", "fill", "turn", "present"];
 /** Browsers before Chromium 114 compile no more than this while a page waits. */
 const LARGEST_MODULE = 4096;
 

@@ -1,7 +1,7 @@
 // The pictures of the cache's sprite stores, each decoded once: most 2D art of the game comes
 // through here.
 import type { SpriteStores } from "../src/cache/sprites/SpriteStore";
-import { imageSprite, type Sprite } from "../src/rendering/sprites/sprite";
+import { imageSprite, keepSprite, type Sprite } from "../src/rendering/sprites/sprite";
 import { storeImageDecoder } from "../src/rendering/sprites/spriteDecode";
 
 export type StoreSprite = (type: number, id: number) => Sprite | null;
@@ -34,7 +34,7 @@ export function storeSpriteLookup(stores: () => SpriteStores | null): StoreSprit
 function decodeOrNull(stores: SpriteStores | null, type: number, id: number): Sprite | null {
   try {
     const image = stores?.byType(type).lookup(id, storeImageDecoder);
-    return image ? imageSprite(image) : null;
+    return image ? keepSprite(imageSprite(image)) : null;
   } catch {
     return null;
   }

@@ -5,11 +5,12 @@ import { ByteBuf } from "../io/ByteBuf";
 import { CollisionMap } from "../map/CollisionMap";
 import { decodeMapIndex, type MapIndex } from "../map/mapIndex";
 import { PLANE_COUNT, SCENE_SIZE } from "../map/sceneSize";
+import { keepPicture } from "../rendering/pixels/PixelKernel";
 import { Raster2D } from "../rendering/pixels/Raster2D";
 import { decodeArchiveSprite, type NamedFiles } from "../rendering/sprites/archiveSprite";
 import { BACKGROUND_PIECES } from "../rendering/sprites/backgroundSprite";
 import { decodePaletteSprite, type PaletteSprite } from "../rendering/sprites/paletteSprite";
-import type { Sprite } from "../rendering/sprites/sprite";
+import { keepSprite, type Sprite } from "../rendering/sprites/sprite";
 import type { FontIcons } from "../rendering/text/BitmapFont";
 import { Font } from "../rendering/text/font";
 import type { CacheTextureSource } from "../rendering/textures/texture";
@@ -212,12 +213,14 @@ export function clientLoadStages(host: LoadHost): ClientLoad {
       assets.collision = onEachPlane(() => new CollisionMap());
     },
     buildMinimapRaster() {
-      assets.minimapRaster = new Raster2D(MINIMAP_RASTER_SIZE, MINIMAP_RASTER_SIZE);
+      const size = MINIMAP_RASTER_SIZE;
+      assets.minimapRaster = new Raster2D(size, size, keepPicture(new Int32Array(size * size)));
     },
     prefetchSprites: () => host.prefetchSprites?.(),
     loadSprites() {
       for (const [name, index] of imagesOf(MEDIA_SPRITE_GROUPS)) {
-        assets.sprites.set(spriteKey(name, index), decodeThemedMedia(name, index));
+        const sprite = decodeThemedMedia(name, index);
+        assets.sprites.set(spriteKey(name, index), keepSprite(sprite));
       }
       for (const [name, index] of imagesOf(CLASSIC_SPRITE_GROUPS)) {
         assets.classicSprites.set(spriteKey(name, index), decodeMedia(name, index));

@@ -54,6 +54,7 @@ interface Fills {
   ): void;
   blend(
     image: number,
+    columns: number,
     target: number,
     width: number,
     height: number,
@@ -63,7 +64,32 @@ interface Fills {
     base: number,
     hole: number,
   ): void;
-  copy(image: number, target: number, width: number, height: number, stride: number): void;
+  copy(
+    image: number,
+    columns: number,
+    target: number,
+    width: number,
+    height: number,
+    stride: number,
+  ): void;
+  fill(
+    target: number,
+    width: number,
+    height: number,
+    stride: number,
+    colour: number,
+    opacity: number,
+  ): void;
+  turn(
+    picture: number,
+    columns: number,
+    target: number,
+    count: number,
+    u: number,
+    v: number,
+    stepU: number,
+    stepV: number,
+  ): void;
   present(pixelCount: number, image: number): void;
 }
 
@@ -73,8 +99,11 @@ const SLACK = 16;
 /** The world and the interface models keep a depth buffer each over the same pixels. */
 const DEPTH_BUFFERS = 4;
 const FULL_WEIGHT = 256;
+/** Room for pictures that stay. */
+const PICTURE_BYTES = 4 << 20;
 
 const kernels = new WeakMap<Int32Array, PixelKernel>();
+let latest: PixelKernel | null = null;
 let compiled: readonly WebAssembly.Module[] | undefined;
 
 /** Pixels for a surface, where possible in the memory of a kernel. */
@@ -83,6 +112,7 @@ export function allocatePixels(count: number): Int32Array {
     compiled ??= KERNEL_MODULES.map(compile);
     const kernel = new PixelKernel(compiled, count);
     kernels.set(kernel.pixels, kernel);
+    latest = kernel;
     return kernel.pixels;
   } catch {
     // No vector code here, or no memory for it.
@@ -97,6 +127,12 @@ const compile = (code: string): WebAssembly.Module =>
 export function kernelOf(pixels: Int32Array): PixelKernel | null {
   return kernels.get(pixels) ?? null;
 }
+
+/**
+ * Moves a picture that stays into the memory of the latest kernel, while there is room: otherwise it is
+ * copied there for each drawing. Use what is answered.
+ */
+export const keepPicture = (pixels: Int32Array): Int32Array => latest?.keep(pixels) ?? pixels;
 
 /** One depth for each pixel. Those outside of a kernel's memory can only be drawn by plain script. */
 export interface DepthBuffer {
@@ -115,12 +151,17 @@ export class PixelKernel {
   private readonly bufferSize: number;
   /** The one that was used last comes last. */
   private readonly depthBuffers: DepthBuffer[] = [];
+  /** The place for pictures that stay, and where the next one goes. */
+  private readonly picturesAt: number;
+  private nextPicture: number;
 
   constructor(modules: readonly WebAssembly.Module[], pixelCount: number) {
     this.bufferSize = Math.ceil((pixelCount * 4 + SLACK) / SLACK) * SLACK;
     const imageAt = this.bufferSize * (1 + DEPTH_BUFFERS);
     const texelsAt = imageAt + this.bufferSize;
-    const pages = Math.ceil((texelsAt + TEXTURE_BYTES) / PAGE);
+    this.picturesAt = texelsAt + TEXTURE_BYTES;
+    this.nextPicture = this.picturesAt;
+    const pages = Math.ceil((this.picturesAt + PICTURE_BYTES) / PAGE);
     // The size is final, since growing would cut every array off from the memory. What is never
     // touched costs nothing.
     const memory = new WebAssembly.Memory({ initial: pages, maximum: pages });
@@ -161,13 +202,42 @@ export class PixelKernel {
     depthBuffers[last] = buffer;
   }
 
+  /** A copy of the picture that stays in this memory; null when there is no more room. */
+  keep(picture: Int32Array): Int32Array | null {
+    const address = this.nextPicture;
+    const end = address + picture.byteLength + SLACK;
+    if (end > this.picturesAt + PICTURE_BYTES) return null;
+    this.nextPicture = Math.ceil(end / SLACK) * SLACK;
+    const kept = new Int32Array(this.memory, address, picture.length);
+    kept.set(picture);
+    return kept;
+  }
+
   /**
-   * Blends a whole picture over the pixels, from pixel `target` on. Each of its pixels weighs
-   * `((pixel >> shift) & mask) + base`; 0 and `hole` are left out. Answers false, and draws nothing,
-   * for a picture that is too large or weights that may pass 256.
+   * Where compiled code can read `count` pixels of a picture from `source` on, or 0. A picture that
+   * doesn't stay here is copied over, if it isn't too large and all of it is wanted.
+   */
+  private addressOf(picture: Int32Array, source: number, count: number): number {
+    if (this.keeps(picture)) return picture.byteOffset + source * 4;
+    if (picture.length > this.image.length || count < picture.length) return 0;
+    this.image.set(picture);
+    return this.image.byteOffset;
+  }
+
+  /** Whether a picture lies in this memory to stay. */
+  keeps(picture: Int32Array): boolean {
+    return picture.byteOffset >= this.picturesAt && picture.buffer === this.memory;
+  }
+
+  /**
+   * Blends a picture, of `columns` pixels a row, from pixel `source` on over the pixels from `target`
+   * on. Each pixel weighs `((pixel >> shift) & mask) + base`; 0 and `hole` are left out. Answers false,
+   * and draws nothing, where plain script does better and for weights that may pass 256.
    */
   blend(
     picture: Int32Array,
+    source: number,
+    columns: number,
     target: number,
     width: number,
     height: number,
@@ -177,27 +247,29 @@ export class PixelKernel {
     base: number,
     hole: number,
   ): boolean {
-    if (picture.length > this.image.length || (mask | base) >>> 0 > FULL_WEIGHT) return false;
-    this.image.set(picture);
-    const address = this.image.byteOffset;
-    this.run.blend(address, target, width, height, stride, shift, mask, base, hole);
+    if ((mask | base) >>> 0 > FULL_WEIGHT) return false;
+    const address = this.addressOf(picture, source, width * height);
+    if (address === 0) return false;
+    this.run.blend(address, columns, target, width, height, stride, shift, mask, base, hole);
     return true;
   }
 
   /**
-   * Copies a whole picture over the pixels, from pixel `target` on, but for 0 and opaque white. Answers
-   * false, and draws nothing, for a picture that is too large.
+   * Copies a picture in the same way, but for 0 and opaque white. Answers false, and draws nothing, where
+   * plain script does better.
    */
   copy(
     picture: Int32Array,
+    source: number,
+    columns: number,
     target: number,
     width: number,
     height: number,
     stride: number,
   ): boolean {
-    if (picture.length > this.image.length) return false;
-    this.image.set(picture);
-    this.run.copy(this.image.byteOffset, target, width, height, stride);
+    const address = this.addressOf(picture, source, width * height);
+    if (address === 0) return false;
+    this.run.copy(address, columns, target, width, height, stride);
     return true;
   }
 

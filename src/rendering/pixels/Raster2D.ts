@@ -1,5 +1,6 @@
 // The software framebuffer that all 2D and 3D drawing writes into: a row-major array of pixel
 // words (unused top byte, red, green, blue) with a clip rectangle and the primitive fills.
+import { kernelOf } from "./PixelKernel";
 
 /** How a span, rectangle or line combines its colour with the pixels already there. */
 export const BlendMode = {
@@ -19,6 +20,8 @@ const OPAQUE_ALPHA = 0xff;
 
 // Opacities run from 0 to 256, so that a blend divides by a shift and 256 is fully the colour.
 const FULL_OPACITY = 256;
+/** Translucent rectangles from this size on are quicker by compiled code. */
+const COMPILED_FILL_SIZE = 64;
 /** The `alpha` of `roundedRect` that draws without blending. */
 const UNBLENDED = -1;
 
@@ -119,9 +122,18 @@ export class Raster2D {
     opacity = FULL_OPACITY,
   ): void {
     const left = Math.max(x, this.clipLeft);
+    const top = Math.max(y, this.clipTop);
     const count = Math.min(x + width, this.clipRight) - left;
     const bottom = Math.min(y + height, this.clipBottom);
-    for (let row = Math.max(y, this.clipTop); row < bottom; row++) {
+    if (count <= 0) return;
+    const isLarge = count * (bottom - top) >= COMPILED_FILL_SIZE;
+    const kernel = isLarge && opacity >= 0 && opacity < FULL_OPACITY ? kernelOf(this.pixels) : null;
+    if (kernel) {
+      const start = top * this.width + left;
+      kernel.run.fill(start, count, bottom - top, this.width, colour, opacity);
+      return;
+    }
+    for (let row = top; row < bottom; row++) {
       mixRun(this.pixels, row * this.width + left, 1, count, colour, opacity);
     }
   }

@@ -1,7 +1,7 @@
 // Draws sprites into a raster. The blitters differ in what they leave out, in whether they add the
 // sprite's offsets and in what weighs the blend: pick by the effect, not by the name alone.
 import { mix } from "../pixels/mix";
-import { kernelOf, type PixelKernel } from "../pixels/PixelKernel";
+import { kernelOf } from "../pixels/PixelKernel";
 import type { Raster2D } from "../pixels/Raster2D";
 import { scaleAxis } from "../pixels/scaleAxis";
 import { type Sprite, SpriteError } from "./spriteRecord";
@@ -49,15 +49,6 @@ function clipBlit(
   return span;
 }
 
-/** The compiled code, for a picture that lies wholly inside the clip. */
-function kernelFor(
-  raster: Raster2D,
-  picture: Int32Array,
-  { width, height }: BlitSpan,
-): PixelKernel | null {
-  return width * height === picture.length ? kernelOf(raster.pixels) : null;
-}
-
 /** Copies the sprite; opaque white is as transparent as 0. */
 export function drawSprite(raster: Raster2D, sprite: Sprite, x: number, y: number): void {
   copyImage(raster, sprite, x + sprite.offsetX, y + sprite.offsetY);
@@ -72,8 +63,8 @@ function copyImage(raster: Raster2D, image: Image, x: number, y: number): void {
   let { source, target, height } = clipped;
   const from = image.pixels;
   const into = raster.pixels;
-  const kernel = kernelFor(raster, from, clipped);
-  if (kernel?.copy(from, target, width, height, raster.width)) return;
+  const kernel = kernelOf(into);
+  if (kernel?.copy(from, source, image.width, target, width, height, raster.width)) return;
   for (; height > 0; height--) {
     for (const end = target + width; target < end; target++) {
       const pixel = from[source++];
@@ -104,9 +95,14 @@ function blendImage(
   let { source, target, height } = clipped;
   const from = image.pixels;
   const into = raster.pixels;
-  const kernel = kernelFor(raster, from, clipped);
+  const columns = image.width;
   const stride = raster.width;
-  if (kernel?.blend(from, target, width, height, stride, shift, mask, base, hole)) return;
+  const kernel = kernelOf(into);
+  if (
+    kernel?.blend(from, source, columns, target, width, height, stride, shift, mask, base, hole)
+  ) {
+    return;
+  }
   for (; height > 0; height--) {
     for (const end = target + width; target < end; target++) {
       const pixel = from[source++];

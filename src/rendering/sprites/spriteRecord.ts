@@ -1,4 +1,5 @@
 import type { DecodedImage } from "../../images/image";
+import { keepPicture } from "../pixels/PixelKernel";
 
 /**
  * The client's common picture: an image placed in a canvas. A pixel is 0xAARRGGBB; 0 is transparent
@@ -31,3 +32,9 @@ export function imageSprite({ width, height, pixels }: DecodedImage): Sprite {
     pixels,
   };
 }
+
+/** The same sprite, for one that is drawn in most frames: compiled code finds its pixels sooner. */
+export const keepSprite = (sprite: Sprite): Sprite => ({
+  ...sprite,
+  pixels: keepPicture(sprite.pixels),
+});

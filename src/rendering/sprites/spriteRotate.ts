@@ -1,6 +1,7 @@
 // Turned sprites of the minimap, its compass and its hint arrow. Positions in the sprite are 16.16
 // numbers that step along the turned axes. The caller places the area inside the raster: the clip
 // rectangle plays no part. A sample outside the sprite ends the whole call.
+import { kernelOf } from "../pixels/PixelKernel";
 import type { Raster2D } from "../pixels/Raster2D";
 import type { Sprite } from "./spriteRecord";
 
@@ -33,7 +34,9 @@ export function rotateSprite(
   sourceX: number,
 ): void {
   const { pixels: into, width: stride } = raster;
-  const { pixels: from, width: columns } = sprite;
+  const { pixels: from, width: columns, height: lines } = sprite;
+  const kernel = kernelOf(into);
+  const turnRow = kernel?.keeps(from) ? kernel.run.turn : null;
   const radians = angle / STEPS_PER_RADIAN;
   const sine = Math.imul(Math.sin(radians) * ONE, zoom) >> 8;
   const cosine = Math.imul(Math.cos(radians) * ONE, zoom) >> 8;
@@ -46,7 +49,20 @@ export function rotateSprite(
     let u = (startU + Math.imul(row, sine) + Math.imul(start, cosine)) | 0;
     let v = (startV + Math.imul(row, cosine) - Math.imul(start, sine)) | 0;
     let at = x + (y + row) * stride + start;
-    for (let count = rowLengths[row]; count > 0; count--) {
+    let count = rowLengths[row];
+    if (
+      turnRow !== null &&
+      count > 0 &&
+      // Compiled code would write on behind the last pixel.
+      at >= 0 &&
+      at + count <= into.length &&
+      isSample(u, v, columns, lines) &&
+      isSample(u + cosine * (count - 1), v - sine * (count - 1), columns, lines)
+    ) {
+      turnRow(from.byteOffset, columns, at, count, u, v, cosine, -sine);
+      continue;
+    }
+    for (; count > 0; count--) {
       const column = u >> 16;
       const line = v >> 16;
       const upper = line * columns + column;
@@ -89,6 +105,10 @@ export function rotateSprite(
     }
   }
 }
+
+/** Whether the picture has all four pixels around a point. */
+const isSample = (u: number, v: number, columns: number, lines: number): boolean =>
+  u >= 0 && v >= 0 && u < (columns - 1) * ONE && v < (lines - 1) * ONE;
 
 /** Turns the map-edge arrow by `angle` radians within the 20 by 20 area at (x, y). */
 export function rotateArrow(

@@ -1,6 +1,6 @@
 // The pictures of the phone's own frame, which come with the client.
 import { decodePng } from "../../images/png";
-import { imageSprite, type Sprite } from "../../rendering/sprites/sprite";
+import { imageSprite, keepSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { KIP_SPRITES } from "./generated/kipSprites";
 
 const decoded = new Map<number, Sprite>();
@@ -13,13 +13,13 @@ function decode(id: number): Sprite | null {
   if (!row) return null;
   const { padBottom, padLeft, padRight, padTop, png } = row;
   const image = imageSprite(decodePng(Uint8Array.from(atob(png), (byte) => byte.charCodeAt(0))));
-  const sprite: Sprite = {
+  const sprite = keepSprite({
     ...image,
     canvasWidth: padLeft + image.width + padRight,
     canvasHeight: padTop + image.height + padBottom,
     offsetX: padLeft,
     offsetY: padTop,
-  };
+  });
   decoded.set(id, sprite);
   return sprite;
 }

@@ -95,5 +95,18 @@ function drawPiece(
   height: number,
 ): void {
   const sprite = kipSprite(id);
-  if (sprite) tileSpriteBlended(raster, sprite, x, y, width, height);
+  if (!sprite) return;
+  const colour = sprite.pixels[0];
+  const alpha = colour >>> 24;
+  // The middle, which is most of a box, is the same all over.
+  if (alpha < OPAQUE && isFilledWith(sprite.pixels, colour)) {
+    raster.fillRect(x, y, width, height, colour, alpha);
+  } else {
+    tileSpriteBlended(raster, sprite, x, y, width, height);
+  }
+}
+
+function isFilledWith(pixels: Int32Array, colour: number): boolean {
+  for (let at = 0; at < pixels.length; at++) if (pixels[at] !== colour) return false;
+  return true;
 }

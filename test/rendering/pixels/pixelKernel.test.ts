@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { allocatePixels, kernelOf } from "../../../src/rendering/pixels/PixelKernel";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import * as sprites from "../../../src/rendering/sprites/sprite";
+import { rotateSprite } from "../../../src/rendering/sprites/spriteRotate";
 import { DEPTH_FAR, Raster3D } from "../../../src/rendering/triangles/Raster3D";
 import { compileKernel, KERNEL_MODULE } from "../../../tools/buildKernel";
 import { firstDifference } from "../firstDifference";
@@ -89,7 +90,7 @@ it("draws no texture, rather than end the frame, without a field of view", () =>
   }
 });
 
-it("copies and blends large pictures as the loop in plain script does", () => {
+it("copies and blends pictures as the loops in plain script do, kept in its memory or not", () => {
   const { between, oneIn, word } = seededRandom(5);
   const [compiled, plain] = [allocatePixels(101 * 97), new Int32Array(101 * 97)].map(
     (pixels) => new Raster2D(101, 97, pixels),
@@ -104,11 +105,49 @@ it("copies and blends large pictures as the loop in plain script does", () => {
     const pixels = Int32Array.from({ length: width * height }, () =>
       oneIn(4) ? telling[between(0, 4)] : word(),
     );
-    const sprite = sprites.imageSprite({ width, height, pixels });
-    const place = [between(-1, 102 - width), between(-1, 98 - height)] as const;
+    const picture = sprites.imageSprite({ width, height, pixels });
+    const sprite = oneIn(2) ? sprites.keepSprite(picture) : picture;
+    const place = [between(-9, 110 - width), between(-9, 106 - height)] as const;
     const opacity = [0, 128, 255, 256, 300][between(0, 4)];
     for (const raster of [compiled, plain]) {
       blitters[round % blitters.length](raster, sprite, ...place, opacity);
+    }
+    expect(firstDifference(compiled.pixels, plain.pixels), `round ${round}`).toBe("none");
+  }
+});
+
+it("mixes a colour into rectangles as the loop in plain script does", () => {
+  const { between, word } = seededRandom(6);
+  const compiled = new Raster2D(61, 37, allocatePixels(61 * 37));
+  const plain = new Raster2D(61, 37);
+  for (let round = 0; round < 400; round++) {
+    const box = [between(-5, 50), between(-5, 30), between(0, 60), between(0, 40)] as const;
+    const [colour, opacity] = [word(), between(0, 256)];
+    for (const raster of [compiled, plain]) raster.fillRect(...box, colour, opacity);
+    expect(firstDifference(compiled.pixels, plain.pixels), `round ${round}`).toBe("none");
+    compiled.pixels[round] = plain.pixels[round] = word();
+  }
+});
+
+it("turns a picture that it keeps as the loop in plain script does, up to the first sample outside", () => {
+  const { between, oneIn, word } = seededRandom(7);
+  const compiled = new Raster2D(60, 50, allocatePixels(60 * 50));
+  const plain = new Raster2D(60, 50);
+  for (let round = 0; round < 400; round++) {
+    const [width, height] = [between(20, 60), between(20, 60)];
+    let pixel = 0;
+    const pixels = Int32Array.from({ length: width * height }, () => {
+      if (oneIn(4)) pixel = word();
+      return pixel;
+    });
+    const picture = sprites.imageSprite({ width, height, pixels });
+    const starts = Array.from({ length: 40 }, () => between(0, 5));
+    const lengths = Array.from({ length: 40 }, () => between(-1, 40));
+    const [angle, zoom] = [between(0, 2047), between(60, 400)];
+    const [x, y] = [between(0, width), between(0, height)];
+    for (const raster of [compiled, plain]) {
+      const sprite = raster === compiled ? sprites.keepSprite(picture) : picture;
+      rotateSprite(raster, sprite, 40, angle, lengths, zoom, starts, y, 5, 9, 40, x);
     }
     expect(firstDifference(compiled.pixels, plain.pixels), `round ${round}`).toBe("none");
   }
