@@ -1,4 +1,4 @@
-import { describe, expect, test } from "vitest";
+import { describe, expect, test, vi } from "vitest";
 import { TILE_UNITS } from "../../src/map/sceneSize";
 import { itemOverlay } from "../../src/ui/hud/itemOverlay";
 import { drawHeadIcon } from "../../src/ui/hud/tileArrow";
@@ -33,27 +33,31 @@ describe("labels of items", () => {
       [2, "null"],
       [4151, "Whip"],
     ]);
+    const styles = vi.spyOn(fonts.small, "setColourAndShadow");
     itemOverlay({ ...context, world, itemName: (id) => names.get(id) ?? null });
-    return fonts.small.lines.map(([text, , baseline]) => [text, baseline]);
+    return fonts.small.lines.map(([text, , baseline], line) => {
+      const [, , opacity = 256] = styles.mock.calls[line];
+      return [text, baseline, opacity];
+    });
   }
   const LOWEST = GROUND.y - 64 - 2;
 
   test("are stacked with their amounts; what has no name has none", () => {
     expect(labelled([0, 0], [1, 1], [2, 1], [3, 1], [1, 10_000], [1, 15_000])).toEqual([
-      ["<trans=256>Bones", LOWEST],
-      ["<trans=256>Bones (10000)", LOWEST - 9],
-      ["<trans=256>Bones (15K)", LOWEST - 18],
+      ["Bones", LOWEST, 256],
+      ["Bones (10000)", LOWEST - 9, 256],
+      ["Bones (15K)", LOWEST - 18, 256],
     ]);
     expect(labelled([0, 0], [1, 25_000_000], [1, 2_147_483_647])).toEqual([
-      ["<trans=256>Bones (25M)", LOWEST],
-      ["<trans=256>Bones (2147483647)", LOWEST - 9],
+      ["Bones (25M)", LOWEST, 256],
+      ["Bones (2147483647)", LOWEST - 9, 256],
     ]);
   });
 
   test("fade with the distance and end beyond 12 tiles, but for what is dear", () => {
     expect(labelled([9, 9], [1, 1], [4151, 1])).toEqual([
-      ["<trans=112>Bones", LOWEST],
-      ["Whip", LOWEST - 9],
+      ["Bones", LOWEST, 112],
+      ["Whip", LOWEST - 9, 256],
     ]);
     expect(labelled([13, 0], [4151, 1])).toEqual([]);
   });

@@ -59,6 +59,7 @@ const IRON_MAP = new Map(
 
 /** The ranks of a sender, null for an ordinary player. */
 export function chatRanksFor(rights: number, ironman: number): readonly ChatRank[] | null {
+  if (rights === 0 && ironman === 0) return null;
   const ranks = [RIGHTS_MAP.get(rights), IRON_MAP.get(ironman)].filter(
     (rank) => rank !== undefined,
   );

@@ -75,13 +75,9 @@ function labelPile(
   for (const { id, amount } of pile) {
     const name = itemName(id);
     if (!isNamed(name)) continue;
-    const label = itemLabel(name, amount);
-    if (VALUABLE_ITEM_IDS.has(id)) {
-      fonts.small.drawEffectCentered(raster, label, point.x, baseline, VALUABLE_COLOUR, SHADOW);
-    } else {
-      const faded = `<trans=${opacity}>${label}`;
-      fonts.small.drawEffectCentered(raster, faded, point.x, baseline, ORDINARY_COLOUR, SHADOW);
-    }
+    if (VALUABLE_ITEM_IDS.has(id)) fonts.small.setColourAndShadow(VALUABLE_COLOUR, SHADOW);
+    else fonts.small.setColourAndShadow(ORDINARY_COLOUR, SHADOW, opacity);
+    fonts.small.drawEffectCentered(raster, itemLabel(name, amount), point.x, baseline);
     baseline -= LABEL_PITCH;
   }
 }
