@@ -15,6 +15,7 @@ import { newMapHoverState } from "../src/ui/minimap/mapHover";
 import { drawMinimap, type MinimapAreaState } from "../src/ui/minimap/minimapArea";
 import { drawMapOrb, drawTeleIcon } from "../src/ui/minimap/minimapIcons";
 import { drawMinimapDots } from "../src/ui/minimap/minimapMarks";
+import { panelOrigin } from "../src/ui/minimap/minimapPanel";
 import {
   drawHitpointsOrb,
   drawPrayerOrb,
@@ -147,7 +148,7 @@ function newFrame(world: World, layout: FrameLayout) {
   const minimapState: MinimapAreaState = {
     ...{ ...beside, panels, settings, world },
     ...{ camera: { angles: { yaw: 300 } }, minimapRotation: 0, minimapZoom: 0 },
-    ...{ kipFrame: false, destination: null, hint: null },
+    ...{ origin: panelOrigin(beside.frame), destination: null, hint: null },
   };
   const places = Array.from({ length: PLACES }, () => {
     const tile = () => random.between(MIDDLE - 30, MIDDLE + 30);

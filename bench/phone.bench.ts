@@ -1,19 +1,24 @@
-// What a phone's screen has over the world in every frame: the minimap put together anew, the side panel's
+// What a phone's screen has over the world in every frame: the minimap with its controls, the side panel's
 // ground, the buttons, and at times the keypad. And the question where everything is, which all who draw
 // there or test the pointer ask many times.
 import { newUiRootState } from "../src/app/uiRoot";
+import { allocatePixels } from "../src/rendering/pixels/PixelKernel";
 import { Raster2D } from "../src/rendering/pixels/Raster2D";
-import { imageSprite } from "../src/rendering/sprites/sprite";
+import { imageSprite, keepSprite } from "../src/rendering/sprites/sprite";
 import { Font } from "../src/rendering/text/font";
+import { newMapHoverState } from "../src/ui/minimap/mapHover";
 import { drawPinKeypad } from "../src/ui/phone/keypadDrawing";
-import { createMobileMinimapPresenter } from "../src/ui/phone/minimapPresenter";
+import { drawMobileMinimap } from "../src/ui/phone/minimapDrawing";
 import { drawMobileHud, drawMobilePanelBacking } from "../src/ui/phone/mobileHud";
 import { NO_SAFE_AREA } from "../src/ui/phone/mobileLayout";
+import { MOBILE_ORB_FRAME } from "../src/ui/phone/mobileMinimap";
 import { defaultSettings } from "../src/ui/settings/settingsFile";
 import { frameLayoutForMode } from "../src/ui/state/frameLayout";
 import { newPanelState } from "../src/ui/state/panels";
+import { World } from "../src/world/World";
 import { fontFiles, randomGlyphs } from "../test/rendering/plainFont";
 import { seededRandom } from "../test/rendering/random";
+import { fontsOf } from "../test/ui/widgetDrawing";
 import { newPhone } from "../web/phone/phone";
 import { check, checkHeap, nameOf, time } from "./drawing";
 
@@ -25,7 +30,7 @@ const QUESTIONS = 100_000;
 
 const random = seededRandom(29);
 const font = new Font("b12_full", ...fontFiles(randomGlyphs(random)));
-const raster = new Raster2D(WIDTH, HEIGHT);
+const raster = new Raster2D(WIDTH, HEIGHT, allocatePixels(WIDTH * HEIGHT));
 const icon = imageSprite({
   width: 22,
   height: 21,
@@ -47,24 +52,57 @@ if (!phone) throw new Error("this is a phone's layout");
 const device = { batteryLevel: 80, charging: true, wifi: true };
 const state = { panels, settings: defaultSettings(), showsChat: true, device };
 const stages = { sprite: () => icon };
-const presenter = createMobileMinimapPresenter();
 
-const drawMap = () => {
-  const { hudControls, minimap } = phone.mobileUiLayout();
-  presenter.prepare();
-  presenter.minimap.fillRect(60, 4, 152, 152, 0x6f8f4a);
-  presenter.controls.fillRect(0, 0, 60, 160, 0x402020);
-  presenter.present(raster, minimap, hudControls);
+const map = keepSprite(
+  imageSprite({
+    width: 512,
+    height: 512,
+    pixels: Int32Array.from({ length: 512 * 512 }, (_, at) => 0x507030 + ((at >> 4) & 15)),
+  }),
+);
+const row = (length: number) => ({
+  start: new Int32Array(156).fill(3),
+  length: new Int32Array(156).fill(length),
+});
+const masks = { minimap: row(146), compass: row(30) };
+const world = new World();
+Object.assign(world.localPlayer, { x: 6464, y: 6464 });
+const beside = { frame: MOBILE_ORB_FRAME, hover: newMapHoverState() };
+const mapState = {
+  ...{ ...beside, panels, world, settings: defaultSettings(), destination: null, hint: null },
+  ...{ camera: { angles: { yaw: 300 } }, minimapRotation: 0, minimapZoom: 0 },
+  get origin() {
+    return phone.mobileUiLayout().minimapOrigin;
+  },
 };
+const minimap = {
+  map: mapState,
+  orbs: { ...beside, ui, x10Hits: false },
+  pointer: { x: 0, y: 0 },
+};
+const assets = {
+  sprite: () => icon,
+  orb: () => icon,
+  image: () => map,
+  compass: () => map,
+  mapEdge: () => null,
+  masks: () => masks,
+  fonts: fontsOf(() => font),
+};
+
+const drawMap = () => drawMobileMinimap(raster, phone.mobileUiLayout(), assets, () => {}, minimap);
 const drawPanel = () => {
   const { sidePanelBounds } = phone.mobileUiLayout();
   if (sidePanelBounds) drawMobilePanelBacking(raster, sidePanelBounds);
 };
 const drawButtons = () => drawMobileHud(raster, phone.mobileUiLayout(), state, stages);
-const drawFrame = () => {
-  drawMap();
+const drawPanels = () => {
   drawPanel();
   drawButtons();
+};
+const drawFrame = () => {
+  drawMap();
+  drawPanels();
 };
 const status = { text: "120", pinLength: null };
 const drawKeypad = () => {
@@ -80,7 +118,8 @@ await time("the side panel's ground", drawPanel);
 await time("the buttons", drawButtons);
 const frame = await time("all of them", drawFrame);
 check(frame < BUDGET_MS, `over the budget of ${BUDGET_MS} ms`);
-checkHeap(FRAMES, drawFrame, false);
+checkHeap(FRAMES, drawPanels, false);
+checkHeap(FRAMES, drawFrame);
 
 ui.stack.inputDialogState = 1;
 await time("the keypad", drawKeypad);

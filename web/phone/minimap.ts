@@ -1,8 +1,6 @@
-// The minimap of a phone: painted as in the resizable layout, and put together anew on the screen.
+// Where the pointer finds the minimap of a phone.
 import type { Point } from "../../src/core/geometry";
 import type { Pointer } from "../../src/input/MouseState";
-import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
-import type { MobileMinimapPresenter } from "../../src/ui/phone/minimapPresenter";
 import { clusterButtonPoint, clusterMapPoint } from "../../src/ui/phone/mobileMinimap";
 import type { Phone } from "./phone";
 
@@ -29,22 +27,5 @@ function pointerIn(mouse: Pointer, at: (x: number, y: number) => Point): Pointer
     get clickY() {
       return at(mouse.clickX, mouse.clickY).y;
     },
-  };
-}
-
-/** Draws the minimap while there is room for it; `paint` fills the presenter's pictures. */
-export function presentedMinimap(
-  phone: Phone,
-  presenter: MobileMinimapPresenter,
-  target: Raster2D,
-  paint: () => void,
-  drawCompass: () => void,
-): () => void {
-  return () => {
-    const { hudControls, minimap, minimapVisible } = phone.mobileUiLayout();
-    if (!minimapVisible) return;
-    presenter.prepare();
-    paint();
-    presenter.present(target, minimap, hudControls, drawCompass);
   };
 }

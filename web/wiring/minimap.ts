@@ -4,11 +4,9 @@ import { MinimapBuilder } from "../../src/app/minimapBuildRoot";
 import type { Pointer } from "../../src/input/MouseState";
 import { tileFlagsFor } from "../../src/map/groundHeight";
 import { WALK_OPCODES, WalkKind } from "../../src/protocol/movement";
-import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import type { Sprite } from "../../src/rendering/sprites/sprite";
 import { type MapHoverState, newMapHoverState } from "../../src/ui/minimap/mapHover";
 import {
-  drawCompass,
   drawMinimap,
   type MinimapAreaAssets,
   type MinimapAreaStages,
@@ -20,14 +18,15 @@ import {
   minimapDestination,
   minimapHint,
 } from "../../src/ui/minimap/minimapMarks";
+import { type MinimapView, panelOrigin } from "../../src/ui/minimap/minimapPanel";
 import type { OrbFrame } from "../../src/ui/minimap/orbLayout";
-import { createMobileMinimapPresenter } from "../../src/ui/phone/minimapPresenter";
+import { drawMobileMinimap } from "../../src/ui/phone/minimapDrawing";
 import { MOBILE_ORB_FRAME } from "../../src/ui/phone/mobileMinimap";
 import type { Host } from "../host";
-import { clusterPointers, presentedMinimap } from "../phone/minimap";
+import { clusterPointers } from "../phone/minimap";
 import { recordInput } from "../running";
 import { MAIN_STORE } from "../storeSprites";
-import { orbStages } from "./orbs";
+import { orbAssets, orbStages, orbState } from "./orbs";
 
 export interface Minimap {
   readonly builder: MinimapBuilder;
@@ -122,15 +121,21 @@ const HINT_MARKER = 1;
 
 /** Draws the minimap with its buttons; made once. */
 export function minimapDraw(host: Host): () => void {
-  const { camera, phone, screen } = host;
-  const { raster } = screen;
-  const assets = areaAssets(host);
-  if (!phone) return panelDraw(host, assets, raster, raster);
-  const presenter = createMobileMinimapPresenter();
-  const paint = panelDraw(host, assets, presenter.minimap, presenter.controls);
-  return presentedMinimap(phone, presenter, raster, paint, () =>
-    drawCompass(raster, assets, camera.angles.yaw, phone.mobileUiLayout().compassDial),
-  );
+  const { phone } = host;
+  const { raster } = host.screen;
+  const map = areaState(host);
+  const drawDots = dotsDraw(host, map);
+  if (!phone) {
+    const assets = areaAssets(host);
+    const stages: MinimapAreaStages = { ...orbStages(host), drawDots };
+    return () => drawMinimap(raster, assets, stages, map);
+  }
+  const assets = { ...orbAssets(host), ...areaAssets(host) };
+  const state = { map, orbs: orbState(host), pointer: host.minimap.pointer };
+  return () => {
+    const layout = phone.mobileUiLayout();
+    if (layout.minimapVisible) drawMobileMinimap(raster, layout, assets, drawDots, state);
+  };
 }
 
 function areaAssets({ boot, minimap, storeSprite }: Host): MinimapAreaAssets {
@@ -149,30 +154,19 @@ function mediaSprite({ assets }: Host["boot"], name: string, index: number): () 
   return () => assets.sprites.get(key) ?? null;
 }
 
-/** Draws the panel into one raster, and the orbs and buttons around it into another or the same. */
-function panelDraw(
-  host: Host,
-  assets: MinimapAreaAssets,
-  raster: Raster2D,
-  controls: Raster2D,
-): () => void {
-  const { boot, minimap, world } = host;
+/** Marks who and what is around the player. */
+function dotsDraw({ boot, minimap, screen, world }: Host, view: MinimapView): () => void {
   const npcDot = mediaSprite(boot, "mapdots", NPC_DOT);
   const playerDot = mediaSprite(boot, "mapdots", PLAYER_DOT);
-  const state = areaState(host);
-  const stages: MinimapAreaStages = {
-    ...orbStages(host, controls),
-    drawDots() {
-      const places = minimap.builder.result?.functions ?? [];
-      drawMinimapDots(raster, state, world, places, { npc: npcDot(), player: playerDot() });
-    },
+  return () => {
+    const places = minimap.builder.result?.functions ?? [];
+    drawMinimapDots(screen.raster, view, world, places, { npc: npcDot(), player: playerDot() });
   };
-  return () => drawMinimap(raster, assets, stages, state);
 }
 
 /** What of the panel can be drawn by now, for the diagnostics. */
 export const minimapAreaCoverage = (host: Host) =>
-  minimapCoverage(areaAssets(host), orbStages(host, host.screen.raster));
+  minimapCoverage(areaAssets(host), orbStages(host));
 
 /** What marks the place on the map that the server points at. */
 export const hintSprite = ({ boot }: Pick<Host, "boot">): (() => Sprite | null) =>
@@ -183,6 +177,7 @@ function areaState(host: Host): MinimapAreaState {
   const { boot, camera, game, minimap, panels, phone, settings, ui, world } = host;
   const destinationSprite = mediaSprite(boot, "mapmarker", DESTINATION_MARKER);
   const markerOfHint = hintSprite(host);
+  const corner = panelOrigin(minimap.frame);
   return {
     camera,
     panels,
@@ -190,7 +185,9 @@ function areaState(host: Host): MinimapAreaState {
     world,
     frame: minimap.frame,
     hover: minimap.hover,
-    kipFrame: phone !== null,
+    get origin() {
+      return phone?.mobileUiLayout().minimapOrigin ?? corner;
+    },
     minimapRotation: 0,
     get minimapZoom() {
       return minimap.zoom;

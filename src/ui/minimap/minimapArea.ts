@@ -10,19 +10,11 @@ import type { SettingsValues } from "../settings/settingsFile";
 import { openTabInterface, type PanelState } from "../state/panels";
 import { HOVER_XP_BUTTON, type MapHoverState } from "./mapHover";
 import { drawTargetArrow, type MinimapDot, markMinimap, minimapAngle } from "./minimapMarks";
-import {
-  type MinimapPanel,
-  type MinimapView,
-  minimapPanel,
-  type PanelPiece,
-  panelOrigin,
-} from "./minimapPanel";
+import { type MinimapPanel, type MinimapView, minimapPanel, type PanelPiece } from "./minimapPanel";
 import { VARN_FRAME } from "./orbLayout";
 
 export interface MinimapAreaState extends MinimapView {
   readonly settings: Pick<SettingsValues, "flags">;
-  /** The phone draws a frame and a compass of its own. */
-  readonly kipFrame: boolean;
   readonly world: Pick<World, "localPlayer">;
   readonly hover: MapHoverState;
   readonly panels: PanelState;
@@ -84,24 +76,20 @@ export function drawMinimap(
   stages: MinimapAreaStages,
   state: MinimapAreaState,
 ): void {
-  const { frame, hover, kipFrame, settings } = state;
+  const { frame, hover, origin, settings } = state;
   const { frameRevision, resized } = frame;
   const panel = minimapPanel(frame);
   const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
-  const image = assets.image();
-  if (image) drawMap(raster, image, panel, assets, stages, state);
-  else draw({ sprite: EMPTY_DISC, ...panel.map });
+  const hasMap = drawMap(raster, assets, stages.drawDots, state);
 
-  if (!kipFrame) {
-    panel.ring.forEach(draw);
-    drawLogoutButton(panel, draw, state);
-  }
+  panel.ring.forEach(draw);
+  drawLogoutButton(panel, draw, state);
   draw(panel.xpButton);
 
   const xOffset = resized ? 0 : FIXED_PANEL_X;
   if (resized && frameRevision !== VARN_FRAME) stages.drawWorldMapOrb?.(xOffset);
   // The player may want them before there is a map.
-  if (image || settings.flags.DISPLAY_STATUS_ORBS) {
+  if (hasMap || settings.flags.DISPLAY_STATUS_ORBS) {
     stages.drawHpOrb?.(xOffset);
     stages.drawPrayerOrb?.(xOffset);
     stages.drawRunOrb?.(xOffset);
@@ -111,31 +99,35 @@ export function drawMinimap(
   stages.drawMapOrb?.(xOffset);
   stages.drawTeleIcon?.(xOffset);
   if (hover.hoverPos === HOVER_XP_BUTTON) draw(panel.xpButtonHovered);
-  if (!kipFrame) {
-    const { x, y } = panel.compass;
-    drawCompass(raster, assets, state.camera.angles.yaw, { x: panelOrigin(frame) + x, y });
-  }
+  const { x, y } = panel.compass;
+  drawCompass(raster, assets, state.camera.angles.yaw, { x: origin.x + x, y: origin.y + y });
   raster.resetClip();
 }
 
 // ── The map. ──
 
-function drawMap(
+/** Draws the map with its marks; an empty disc, and the answer false, until there is one. */
+export function drawMap(
   raster: Raster2D,
-  image: Sprite,
-  panel: MinimapPanel,
   assets: MinimapAreaAssets,
-  stages: MinimapAreaStages,
+  drawDots: (() => void) | undefined,
   state: MinimapAreaState,
-): void {
+): boolean {
+  const panel = minimapPanel(state.frame);
+  const image = assets.image();
+  if (!image) {
+    drawPiece(raster, { sprite: EMPTY_DISC, ...panel.map }, assets, state);
+    return false;
+  }
   drawGround(raster, image, panel, assets, state);
-  stages.drawDots?.();
+  drawDots?.();
   const { destination, hint } = state;
   if (hint) drawTargetArrow(raster, state, hint, assets.mapEdge());
   if (destination) {
     markMinimap(raster, state, destination.sprite, destination.x, destination.y);
   }
   drawPlayer(raster, panel, state);
+  return true;
 }
 
 function drawGround(
@@ -156,22 +148,23 @@ function drawGround(
     NORMAL_ZOOM + state.minimapZoom,
     mask.start,
     imageY(state.world.localPlayer.y),
-    map.y,
-    panelOrigin(state.frame) + map.x,
+    state.origin.y + map.y,
+    state.origin.x + map.x,
     MAP_SIZE,
     imageX(state.world.localPlayer.x),
   );
 }
 
 function drawPlayer(raster: Raster2D, { player }: MinimapPanel, state: MinimapAreaState): void {
-  const { minimapZoom } = state;
-  const x = panelOrigin(state.frame) + player.x;
+  const { minimapZoom, origin } = state;
+  const x = origin.x + player.x;
+  const y = origin.y + player.y;
   if (minimapZoom >= LARGE_PLAYER_ZOOM) {
-    raster.fillRect(x, player.y, PLAYER_SIZE, PLAYER_SIZE, PLAYER_COLOUR);
+    raster.fillRect(x, y, PLAYER_SIZE, PLAYER_SIZE, PLAYER_COLOUR);
     return;
   }
   const size = Math.max(PLAYER_SIZE, Math.trunc(-minimapZoom / 20) + 1);
-  raster.fillRect(x + 5 - size, player.y + 4 - size, size, size, PLAYER_COLOUR);
+  raster.fillRect(x + 5 - size, y + 4 - size, size, size, PLAYER_COLOUR);
 }
 
 // ── What lies around it. ──
@@ -180,10 +173,10 @@ function drawPiece(
   raster: Raster2D,
   { sprite, x, y }: PanelPiece,
   assets: MinimapAreaAssets,
-  view: MinimapView,
+  { origin }: MinimapView,
 ): void {
   const picture = assets.sprite(sprite);
-  if (picture) drawSprite(raster, picture, panelOrigin(view.frame) + x, y);
+  if (picture) drawSprite(raster, picture, origin.x + x, origin.y + y);
 }
 
 function drawLogoutButton(

@@ -1,5 +1,5 @@
 // The small buttons beside the minimap: the money pouch, the world map and the teleports.
-import { inBox } from "../../core/geometry";
+import { inBox, type Point } from "../../core/geometry";
 import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
@@ -44,12 +44,23 @@ export function drawCoinOrb(
   if (resized) {
     const x = canvasWidth - (varn ? 115 : 67);
     const y = varn ? 160 : 165;
-    drawIcon(raster, assets, sprites, isOver(state, x, y, BUTTON_SIZE), x, y);
+    drawIcon(raster, assets, sprites, isOverButton(state.mouse, x, y), x, y);
   } else if (varn) {
     drawIcon(raster, assets, sprites, isOver(state, 676, 136, 60, 34), 153 + xOffset, 132);
   } else {
     drawIcon(raster, assets, sprites, isOver(state, 515, 85, BUTTON_SIZE), xOffset - 2, 84);
   }
+}
+
+/** The button alone, in the older look. */
+export function drawCoinButton(
+  raster: Raster2D,
+  assets: IconAssets,
+  isHovered: boolean,
+  x: number,
+  y: number,
+): void {
+  drawIcon(raster, assets, COIN_ORB, isHovered, x, y);
 }
 
 /** The world map's button, in the look that has it on the panel. */
@@ -82,13 +93,20 @@ export function drawTeleIcon(
   state: MinimapIconState,
   xOffset: number,
 ): void {
-  const sprite = assets.sprite(TELE_ICON);
-  if (!sprite) return;
   const varn = isVarn(state);
   if (state.frame.resized)
-    drawSprite(raster, sprite, state.frame.canvasWidth - 28 + xOffset, varn ? 157 : 110);
-  else drawSprite(raster, sprite, (varn ? 210 : 39) + xOffset, varn ? 60 : 136);
+    drawTeleButton(raster, assets, state.frame.canvasWidth - 28 + xOffset, varn ? 157 : 110);
+  else drawTeleButton(raster, assets, (varn ? 210 : 39) + xOffset, varn ? 60 : 136);
 }
+
+export function drawTeleButton(raster: Raster2D, assets: IconAssets, x: number, y: number): void {
+  const sprite = assets.sprite(TELE_ICON);
+  if (sprite) drawSprite(raster, sprite, x, y);
+}
+
+/** Whether the pointer is on a round button with its corner at (left, top). */
+export const isOverButton = (mouse: Point, left: number, top: number): boolean =>
+  inBox(mouse.x, mouse.y, left, top, BUTTON_SIZE, BUTTON_SIZE);
 
 const isOver = (
   { mouse }: MinimapIconState,

@@ -15,7 +15,7 @@ import {
   type HintTarget,
 } from "../../world/hintTarget";
 import type { World } from "../../world/World";
-import { type MinimapView, minimapPanel, panelOrigin } from "./minimapPanel";
+import { type MinimapView, minimapPanel } from "./minimapPanel";
 
 export interface MinimapDot {
   readonly x: number;
@@ -69,7 +69,7 @@ export function markMinimap(
   x: number,
   y: number,
 ): void {
-  const { minimapZoom } = view;
+  const { minimapZoom, origin } = view;
   if (!sprite || x * x + y * y > markRange(minimapZoom)) return;
   const angle = minimapAngle(view);
   const sine = scaled(SINE[angle], minimapZoom);
@@ -78,8 +78,8 @@ export function markMinimap(
   drawSprite(
     raster,
     sprite,
-    panelOrigin(view.frame) + dots.x + turnedEast(x, y, sine, cosine) - (sprite.canvasWidth >> 1),
-    dots.y - turnedNorth(x, y, sine, cosine) - (sprite.canvasHeight >> 1),
+    origin.x + dots.x + turnedEast(x, y, sine, cosine) - (sprite.canvasWidth >> 1),
+    origin.y + dots.y - turnedNorth(x, y, sine, cosine) - (sprite.canvasHeight >> 1),
   );
 }
 
@@ -101,10 +101,10 @@ export function drawTargetArrow(
   const east = turnedEast(x, y, SINE[angle], COSINE[angle]);
   const north = turnedNorth(x, y, SINE[angle], COSINE[angle]);
   const bearing = Math.atan2(east, north);
+  const { origin } = view;
   const { dots } = minimapPanel(view.frame);
-  const left =
-    panelOrigin(view.frame) + dots.x - ARROW_MIDDLE + Math.trunc(RIM_WIDTH * Math.sin(bearing));
-  const top = dots.y - ARROW_MIDDLE - Math.trunc(RIM_HEIGHT * Math.cos(bearing));
+  const left = origin.x + dots.x - ARROW_MIDDLE + Math.trunc(RIM_WIDTH * Math.sin(bearing));
+  const top = origin.y + dots.y - ARROW_MIDDLE - Math.trunc(RIM_HEIGHT * Math.cos(bearing));
   rotateArrow(raster, mapEdge, top, bearing, left);
 }
 

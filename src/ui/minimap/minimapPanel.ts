@@ -5,6 +5,8 @@ import { type OrbFrame, VARN_FRAME } from "./orbLayout";
 /** How the minimap is looked at. */
 export interface MinimapView {
   readonly frame: OrbFrame;
+  /** What to add to the places of the panel. */
+  readonly origin: Point;
   readonly camera: { readonly angles: { readonly yaw: number } };
   /** A turn of the map beside the camera's, in 2048ths of a turn. */
   readonly minimapRotation: number;
@@ -97,6 +99,14 @@ export function minimapPanel({ frameRevision, resized }: OrbFrame): MinimapPanel
   return resized ? RESIZED : FIXED;
 }
 
-/** What to add to a panel's x. */
-export const panelOrigin = ({ canvasWidth, resized }: OrbFrame): number =>
-  resized ? canvasWidth : 0;
+/** The origin of a panel that stands in its corner of the canvas. */
+export const panelOrigin = ({ canvasWidth, resized }: OrbFrame): Point => ({
+  x: resized ? canvasWidth : 0,
+  y: 0,
+});
+
+/** The origin of a panel of the resizable layout that has its map at (x, y). */
+export const panelOriginAt = ({ x, y }: Point): Point => ({
+  x: x - RESIZED.map.x,
+  y: y - RESIZED.map.y,
+});

@@ -3,6 +3,7 @@
 import { type Point, type Rectangle, sharedArea } from "../../core/geometry";
 import { CENTRAL_INTERFACE_HEIGHT, CENTRAL_INTERFACE_WIDTH } from "../drawing/scaledInterface";
 import type { PhoneHudPlaces } from "../hud/hudLayout";
+import { panelOriginAt } from "../minimap/minimapPanel";
 import { FIXED_CANVAS_WIDTH } from "../state/frameLayout";
 import { KIP } from "./generated/kipGameframe";
 import { computeKipFrame, KIP_SHORT_FRAME_HEIGHT, kipRect } from "./kipFrame";
@@ -52,6 +53,8 @@ export interface MobileLayout {
   readonly minimap: Rectangle;
   readonly compassHousing: Rectangle;
   readonly compassDial: Point;
+  /** What to add to the places of the resizable layout's minimap panel. */
+  readonly minimapOrigin: Point;
   readonly minimapScale: number;
   /** Whether the minimap is shown with what stands around it. */
   readonly minimapVisible: boolean;
@@ -178,11 +181,11 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     return { x: x + safeArea.left, y: y + safeArea.top, width, height };
   };
 
-  const minimap = mobileMinimapRect(canvasWidth, rectOf(KIP.MAP_MINIMAP), HUD_SCALE);
+  const minimap = mobileMinimapRect(canvasWidth, rectOf(KIP.MAP_MINIMAP));
   const compassHousing = mobileCompassHousing(minimap);
   const strip = rectOf(KIP.SIDE_RIGHT_TABS);
   // On a phone with a bar at its lower edge the tabs reach up to the last orb, which has a tab as well.
-  const hudControls = mobileHudControls(minimap, HUD_SCALE).filter(
+  const hudControls = mobileHudControls(minimap).filter(
     ({ rect }) => sharedArea(rect, strip) === 0,
   );
   const tabVisualRects = RAIL_SLOT_STONES.map(rectOf);
@@ -217,6 +220,7 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
     minimap,
     compassHousing,
     compassDial: mobileCompassDial(compassHousing),
+    minimapOrigin: panelOriginAt(minimap),
     minimapScale: HUD_SCALE,
     minimapVisible,
     orbScale: HUD_SCALE,

@@ -29,11 +29,11 @@ const standing = new World();
 Object.assign(standing.localPlayer, { x: 6464, y: 6464 });
 const FIXED: MinimapAreaState = {
   frame: { canvasWidth: 765, resized: false, frameRevision: 0, mobileCluster: false },
+  origin: { x: 0, y: 0 },
   camera: { angles: { yaw: 0 } },
   minimapRotation: 0,
   minimapZoom: 0,
   settings: defaultSettings(),
-  kipFrame: false,
   world: standing,
   hover: newMapHoverState(),
   panels: newPanelState("fixed"),
@@ -43,6 +43,7 @@ const FIXED: MinimapAreaState = {
 const WIDE: MinimapAreaState = {
   ...FIXED,
   frame: { ...FIXED.frame, resized: true, canvasWidth: 1000 },
+  origin: { x: 1000, y: 0 },
 };
 const newer = (state: MinimapAreaState): MinimapAreaState => ({
   ...state,
