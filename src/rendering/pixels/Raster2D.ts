@@ -133,6 +133,11 @@ export class Raster2D {
       kernel.run.fill(start, count, bottom - top, this.width, colour, opacity);
       return;
     }
+    if (count === this.width) {
+      // The rows follow each other, as those of the view do, which each frame fills.
+      mixRun(this.pixels, top * count, 1, (bottom - top) * count, colour, opacity);
+      return;
+    }
     for (let row = top; row < bottom; row++) {
       mixRun(this.pixels, row * this.width + left, 1, count, colour, opacity);
     }
