@@ -269,7 +269,6 @@ export class Widget {
   wheel: Wheel | null = null;
   /** The recoloured cape that a preview shows. */
   displayModel: Model | null = null;
-  capeDefaultColours: number[] | null = null;
   hovered = false;
   dropDownHover = -1;
 

@@ -2,7 +2,7 @@
 // worn cape and the model in the interface follow the boxes.
 import { rgbToModelColour } from "../../definitions/models/itemColour";
 import type { Model } from "../../rendering/models/model";
-import { recolour } from "../../rendering/models/modelTransform";
+import { recolourPairs } from "../../rendering/models/modelTransform";
 import type { SpriteRef } from "../components/spriteRef";
 import type { Widget } from "../components/widget";
 
@@ -105,14 +105,11 @@ function dyeCapeModel(
   holder: Widget,
   newColours: readonly number[],
 ): void {
-  holder.displayModel ??= buildCapeModel(CAPE_ITEMS[kind]);
-  const { displayModel } = holder;
-  if (!displayModel) return;
-  const current = holder.capeDefaultColours ?? CAPE_DEFAULT_COLOURS;
-  newColours.forEach((colour, slot) => {
-    recolour(displayModel, current[slot], colour);
-  });
-  holder.capeDefaultColours = [...newColours];
+  // In a dyed one, parts of the same colour couldn't be told from each other any more.
+  const undyed = buildCapeModel(CAPE_ITEMS[kind]);
+  if (!undyed) return;
+  recolourPairs(undyed, CAPE_DEFAULT_COLOURS, newColours);
+  holder.displayModel = undyed;
 }
 
 /** The interface of a cape opens at its first tab. */

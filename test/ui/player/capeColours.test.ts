@@ -74,7 +74,19 @@ test("a cape follows its boxes, the worn one and the one in the interface", () =
   widget(99149).colourCompCape = 0x808080;
   updateCapeColours(context, "max");
   expect(preview(19113 + MAX)).toEqual([63, 22527, 44031, 127]);
-  expect(built).toEqual([20767, 0, 0]);
+  expect(built).toEqual([20767, 0, 20767, 0]);
+});
+
+test("parts that had the same colour take different ones again", () => {
+  const { context, preview } = cape();
+  for (const colours of [
+    [0xff0000, 0xff0000, 0x0000ff, 0x0000ff],
+    [0xff0000, 0x00ff00, 0x0000ff, 0xffffff],
+  ]) {
+    setCapeRecolours(context.widget, "comp", colours);
+    updateCapeColours(context, "comp");
+  }
+  expect(preview(19113)).toEqual([1023, 22527, 44031, 127]);
 });
 
 test("the interface opens at its first tab", () => {
