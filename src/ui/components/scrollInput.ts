@@ -7,15 +7,17 @@ const MIN_GRIP = 8;
 /** How far beside the bar a drag goes on. */
 const DRAG_MARGIN = 32;
 
+type Scrolled = Pick<Widget, "scrollY">;
+
 /** What the pointer does to the scrollbars: one record for all of them. */
 export interface ScrollDrag {
-  /** The last bar that was asked is being dragged. */
-  gripped: boolean;
+  /** What the bar that is being dragged scrolls; null for none. */
+  gripped: Scrolled | null;
   /** For how many ticks since the last frame the left button was down. */
   mouseHeld: number;
 }
 
-export const newScrollDrag = (): ScrollDrag => ({ gripped: false, mouseHeld: 0 });
+export const newScrollDrag = (): ScrollDrag => ({ gripped: null, mouseHeld: 0 });
 
 /**
  * Scrolls a widget by the bar at (barX, barY); the drawing keeps the result within the content. Answers what of
@@ -27,13 +29,13 @@ export function scrollInterfaceInput(
   height: number,
   mouseX: number,
   mouseY: number,
-  widget: Pick<Widget, "scrollY">,
+  widget: Scrolled,
   barY: number,
   contentHeight: number,
 ): ScrollSource | null {
-  const wasGripped = state.gripped;
+  const wasGripped = state.gripped === widget;
   const margin = wasGripped ? DRAG_MARGIN : 0;
-  state.gripped = false;
+  if (wasGripped) state.gripped = null;
   const x = mouseX - barX;
   const y = mouseY - barY;
   const troughEnd = height - CAP_HEIGHT;
@@ -53,7 +55,7 @@ export function scrollInterfaceInput(
     y >= CAP_HEIGHT &&
     y < troughEnd
   ) {
-    state.gripped = true;
+    state.gripped = widget;
     widget.scrollY = scrollAtGrip(y, height, contentHeight) ?? widget.scrollY;
     return wasGripped ? "thumb" : "track";
   }

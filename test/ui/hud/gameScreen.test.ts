@@ -38,7 +38,7 @@ function draw(state: GameScreenState, pointer: Partial<GameScreenInput> = {}): s
     {
       mouse: { x: 0, y: 0 },
       canvasHeight: 503,
-      drag: { gripped: false, mouseHeld: 0 },
+      drag: { gripped: null, mouseHeld: 0 },
       widget: (id) => newWidget(id, id),
       ...pointer,
     },
@@ -75,7 +75,7 @@ describe("the game's screen", () => {
   ])("the chat's bar scrolls %s", (_, stack, y, before, after) => {
     const state = newState(stack);
     Object.assign(state.scroll, before);
-    draw(state, { mouse: { x: 500, y }, drag: { gripped: false, mouseHeld: 3 } });
+    draw(state, { mouse: { x: 500, y }, drag: { gripped: null, mouseHeld: 3 } });
     expect(state.scroll).toMatchObject(after);
   });
 });

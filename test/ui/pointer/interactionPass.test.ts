@@ -36,7 +36,7 @@ function passing(taking: readonly StageName[] = []) {
     menu: { open: false },
     drag: { activeInterfaceType: 0 as 0 | 1 },
     picking: { clickedTileX: -1 },
-    scroll: { gripped: false, mouseHeld: 0 },
+    scroll: { gripped: null, mouseHeld: 0 },
     chatView: { dialoguePrompt: null as string | null, quickChat: newQuickChatSelectionState() },
     mapsReady: true,
   };

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { scrollInterfaceInput } from "../../../src/ui/components/scrollInput";
+import { newScrollDrag, scrollInterfaceInput } from "../../../src/ui/components/scrollInput";
 import type { Widget } from "../../../src/ui/components/widget";
 import { isAutocastable, isAutocastableSpell } from "../../../src/ui/menu/componentRows";
 import { processInterface } from "../../../src/ui/pointer/interfaceHitTest";
@@ -107,16 +107,18 @@ test.each([
   ["nowhere", 20, 50, 50],
 ])("a scrollbar moves its content %s", (_, x, y, scrollY) => {
   const widget = { scrollY: 50 };
-  const drag = { gripped: false, mouseHeld: 2 };
+  const drag = { gripped: null, mouseHeld: 2 };
   scrollInterfaceInput(drag, 0, 100, x, y, widget, 0, 400);
   expect(widget.scrollY).toBe(scrollY);
 });
 
-test("a drag of a scrollbar goes on beside it", () => {
+test("a drag of a scrollbar goes on beside it, whatever other bars there are", () => {
   const widget = { scrollY: 0 };
-  const drag = { gripped: false, mouseHeld: 1 };
+  const drag = newScrollDrag();
+  drag.mouseHeld = 1;
   const pull = (x: number, y: number) => {
     scrollInterfaceInput(drag, 0, 100, x, y, widget, 0, 400);
+    scrollInterfaceInput(drag, 200, 100, x, y, { scrollY: 0 }, 0, 400);
     return widget.scrollY;
   };
   expect([pull(5, 50), pull(36, 60), pull(56, 70)]).toEqual([152, 211, 211]);
