@@ -4,6 +4,7 @@ import { entityTickContext } from "../../src/app/entityTick";
 import { VestrelClient } from "../../src/client/VestrelClient";
 import { LOGIN_RECONNECT, type LoginSession } from "../../src/protocol/LoginClient";
 import { resetDesign } from "../../src/ui/player/characterDesign";
+import { HINT_NONE } from "../../src/world/hintTarget";
 import { timePass } from "../frameTiming";
 import type { Games } from "../games";
 import { accountOf, restoreGoals } from "../goalKeeping";
@@ -36,6 +37,9 @@ export function enterGame(games: Games, session: LoginSession): void {
 function attachSession(host: Host, { cipher, connection, rights }: LoginSession): void {
   const { definitions, game, ui } = host;
   if (rights !== null) ui.session.rights = rights;
+  // Of a lost game: the server points anew at what matters, and an answer that got lost must not be awaited.
+  ui.hintTarget.type = HINT_NONE;
+  ui.stack.awaitingServer = false;
   const begins = !game.client;
   if (begins) resetDesign(ui.design, definitions.identityKit);
 
