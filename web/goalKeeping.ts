@@ -8,8 +8,6 @@ type Report = (message: string) => void;
 
 const GOALS_KEY = "vestrel_goals";
 
-type Goals = Pick<SkillGoals, "goalData" | "goalType">;
-
 /** Whose goals they are. */
 export const accountOf = ({ login }: Pick<PageHost, "login">): string =>
   normaliseUsername(login?.credentials.username ?? "");
@@ -17,11 +15,11 @@ export const accountOf = ({ login }: Pick<PageHost, "login">): string =>
 export function saveGoals(
   storage: PlayerStorage,
   account: string,
-  { goalData, goalType }: Goals,
+  { goalData }: Pick<SkillGoals, "goalData">,
   report: Report,
 ): void {
   try {
-    const kept = { ...storedGoals(storage), [account]: { goalData, goalType } };
+    const kept = { ...storedGoals(storage), [account]: { goalData } };
     storage.setItem(GOALS_KEY, JSON.stringify(kept));
   } catch {
     report("goals could not be saved");
@@ -32,7 +30,6 @@ export function saveGoals(
 export function restoreGoals(storage: PlayerStorage, account: string, goals: SkillGoals): void {
   const kept = storedGoals(storage)[account];
   if (!isGoals(kept)) return;
-  goals.goalType = kept.goalType;
   kept.goalData.forEach((goal, skill) => {
     if (isGoal(goal)) goals.goalData[skill] = goal;
   });
@@ -48,13 +45,8 @@ function storedGoals(storage: PlayerStorage): Readonly<Record<string, unknown>> 
   }
 }
 
-const isGoals = (kept: unknown): kept is { goalType: string; goalData: unknown[] } =>
-  typeof kept === "object" &&
-  kept !== null &&
-  "goalType" in kept &&
-  typeof kept.goalType === "string" &&
-  "goalData" in kept &&
-  Array.isArray(kept.goalData);
+const isGoals = (kept: unknown): kept is { goalData: unknown[] } =>
+  typeof kept === "object" && kept !== null && "goalData" in kept && Array.isArray(kept.goalData);
 
 const isGoal = (goal: unknown): goal is number[] =>
   Array.isArray(goal) && goal.length === 3 && goal.every(Number.isFinite);

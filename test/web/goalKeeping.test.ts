@@ -15,7 +15,6 @@ test("each account finds its own goals again", () => {
   const kept = storage("{damaged");
   const goals = newSkillGoals();
   goals.goalData[3] = [1154, 4471, 0];
-  goals.goalType = "Target Level: ";
   saveGoals(kept, "Ann", goals, () => {});
   saveGoals(kept, "Bob", newSkillGoals(), () => {});
   const [ann, bob] = ["Ann", "Bob"].map((account) => {
@@ -23,15 +22,11 @@ test("each account finds its own goals again", () => {
     restoreGoals(kept, account, restored);
     return restored;
   });
-  expect([ann.goalData[3], ann.goalData[0], ann.goalType]).toEqual([
-    [1154, 4471, 0],
-    undefined,
-    "Target Level: ",
-  ]);
+  expect([ann.goalData[3], ann.goalData[0]]).toEqual([[1154, 4471, 0], undefined]);
   expect(bob).toEqual(newSkillGoals());
 });
 
-test.each(["null", '{"Ann": 5}', '{"Ann": {"goalType": "", "goalData": [[1, "x", 2], 7, null]}}'])(
+test.each(["null", '{"Ann": 5}', '{"Ann": {"goalData": [[1, "x", 2], 7, null]}}'])(
   "what can't be goals is none: %s",
   (content) => {
     const goals = newSkillGoals();

@@ -26,9 +26,6 @@ export function contentFiller(
     skills: {
       ...ui.skills,
       goalData: ui.goals.goalData,
-      get goalType() {
-        return ui.goals.goalType;
-      },
     },
     itemModelView: (id) => definitions.itemDefinition(id) ?? UNKNOWN_ITEM,
     modelPreview: modelPreviews(host, shownModels),

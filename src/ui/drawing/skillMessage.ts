@@ -7,8 +7,6 @@ import type { SkillState } from "../state/playerState";
 export interface SkillTexts extends SkillState {
   /** By skill: where its goal began, the experience to reach and the percentage done; -1 for none. */
   readonly goalData: readonly (number[] | undefined)[];
-  /** What stands before a goal: "Target Level: " or "Target Exp: ". */
-  readonly goalType: string;
 }
 
 const TOTAL_XP_SLOT = 26;
@@ -37,20 +35,22 @@ export function setMessage(slot: number, skills: SkillTexts): string {
   }
   const goal = skills.goalData[skill];
   if (goal && experience < GOAL_LIMIT && goal[0] > -1 && goal[1] > -1) {
-    lines.push(...goalLines(goal, experience, skills.goalType));
+    lines.push(...goalLines(goal, experience));
   }
   // Without a line below it, the experience still ends in a break.
   return lines.length === 2 ? `${lines.join("\\n")}\\n` : lines.join("\\n");
 }
 
-function goalLines(goal: number[], experience: number, goalType: string): string[] {
+/** The experience to reach for a level is one more than the level takes. */
+function goalLines(goal: number[], experience: number): string[] {
   const [start, target] = goal;
   const done = start === target ? 100 : ((experience - start) * 100) / (target - start);
   goal[2] = Math.min(Math.trunc(done), 100);
-  const isLevel = goalType.endsWith("Level: ");
+  const level = getLevelForXP(target);
+  const isLevel = level > 1 && target === getXpForLevel(level) + 1;
   const left = Math.max(target - experience - (isLevel ? 1 : 0), 0);
   return [
-    goalType + (isLevel ? getLevelForXP(target) : groupThousands(target)),
+    isLevel ? `Target Level: ${level}` : `Target Exp: ${groupThousands(target)}`,
     `Remainder: ${groupThousands(left)}`,
   ];
 }

@@ -6,15 +6,12 @@ import type { SkillState } from "../state/playerState";
 export interface SkillGoals {
   /** The skill that the next goal is for, -1 for none. */
   selectedSkillId: number;
-  /** What stands before goals where they are shown. */
-  goalType: string;
   /** By skill: where its goal began, the experience to reach and the percentage done. */
   readonly goalData: (number[] | undefined)[];
 }
 
 export const newSkillGoals = (): SkillGoals => ({
   selectedSkillId: -1,
-  goalType: "",
   goalData: [],
 });
 
@@ -38,8 +35,6 @@ export function askForGoal(ui: GoalPrompts, row: number, skill: number): boolean
   return true;
 }
 
-const LEVEL_GOAL_CAPTION = "Target Level: ";
-const EXPERIENCE_GOAL_CAPTION = "Target Exp: ";
 const MAX_LEVEL = 99;
 const MAX_GOAL_EXPERIENCE = 1_000_000_000;
 const MAX_INT = 2_147_483_647;
@@ -50,7 +45,7 @@ export function levelGoal(goals: SkillGoals, skills: SkillState, text: string): 
   if (!/^\d+$/.test(text)) return;
   const level = Math.min(Number(text), MAX_LEVEL);
   const isAhead = level > skills.maximumLevels[goals.selectedSkillId];
-  setGoal(goals, skills, LEVEL_GOAL_CAPTION, isAhead ? getXpForLevel(level) + 1 : null);
+  setGoal(goals, skills, isAhead ? getXpForLevel(level) + 1 : null);
 }
 
 /** A text that is no amount sets no goal, and neither does experience that the player has. */
@@ -60,19 +55,13 @@ export function experienceGoal(goals: SkillGoals, skills: SkillState, text: stri
   const experience = Number(digits) * (FACTORS[letter] ?? 1);
   const isAhead = experience <= MAX_INT && experience > skills.currentExp[goals.selectedSkillId];
   const target = isAhead ? Math.min(experience, MAX_GOAL_EXPERIENCE) : null;
-  setGoal(goals, skills, EXPERIENCE_GOAL_CAPTION, target);
+  setGoal(goals, skills, target);
 }
 
 /** Sets the goal of the selected skill, unless there is none to set, and selects no skill any more. */
-function setGoal(
-  goals: SkillGoals,
-  { currentExp }: SkillState,
-  goalType: string,
-  target: number | null,
-): void {
+function setGoal(goals: SkillGoals, { currentExp }: SkillState, target: number | null): void {
   const skill = goals.selectedSkillId;
   goals.selectedSkillId = -1;
   if (target === null) return;
-  goals.goalType = goalType;
   goals.goalData[skill] = [currentExp[skill], target, 0];
 }

@@ -18,7 +18,7 @@ function contextOf(inputTextType = 2): ContentTypeContext {
   return {
     social,
     inputTextType,
-    skills: { ...newSkillState(), goalData: [], goalType: "" },
+    skills: { ...newSkillState(), goalData: [] },
     itemModelView: () => ({ rotationX: 1, rotationY: 2, zoom: 999 }),
   };
 }
@@ -77,7 +77,7 @@ describe("skills", () => {
     skills.currentLevels[skill] = level;
     skills.maximumLevels[skill] = level;
     skills.currentExp[skill] = experience;
-    return { ...skills, goalData: [] as number[][], goalType: "Target Level: " };
+    return { ...skills, goalData: [] as number[][] };
   };
 
   it("tell how far the next level is", () => {
@@ -99,6 +99,8 @@ describe("skills", () => {
       "Remainder: 188",
     ]);
     expect(skills.goalData[0][2]).toBe(34);
+    skills.goalData[2] = [0, 1500, 0];
+    expect(setMessage(3, skills)).toMatch(/Target Exp: 1,500\\nRemainder: 1,500$/);
   });
 });
 
