@@ -32,8 +32,7 @@ function alertContext(host: AlertHost): AlertContext {
   return {
     raster,
     fonts: host.fonts,
-    resized: layout.resized,
-    canvasHeight: layout.canvasHeight,
+    layout,
     drawSprite(id, x, y) {
       const sprite = storeSprite(MAIN_STORE, id);
       if (sprite) drawSpriteBlended(raster, sprite, x, y);

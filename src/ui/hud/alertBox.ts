@@ -4,13 +4,13 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import type { Font } from "../../rendering/text/font";
 import type { Fonts } from "../../rendering/text/fonts";
+import type { FrameLayout } from "../state/frameLayout";
 
 /** All of it is read when the box is drawn or pointed at. */
 export interface AlertContext {
   readonly raster: Raster2D;
   readonly fonts: Fonts;
-  readonly resized: boolean;
-  readonly canvasHeight: number;
+  readonly layout: Pick<FrameLayout, "canvasHeight" | "mobile" | "resized">;
   /** A sprite of the first store, blended with its own alpha. */
   drawSprite(spriteId: number, x: number, y: number): void;
   /** Makes dismissing the box the one thing that a click does here. */
@@ -27,7 +27,9 @@ const LINE_HEIGHT = 16;
 const CENTRE_X = 254;
 const LEFT = CENTRE_X - WIDTH / 2;
 const FIXED_BOTTOM = 332;
+/** The chat box stands below it, but not on phones. */
 const RESIZED_BOTTOM_GAP = 160;
+const PHONE_BOTTOM_GAP = 8;
 
 const START_OPACITY = 10;
 const HOVER_OPACITY = 90;
@@ -111,8 +113,9 @@ export class AlertBox {
   }
 
   /** The bottom stays where it is, whatever the height. */
-  private top({ canvasHeight, resized }: AlertContext): number {
-    const bottom = resized ? canvasHeight - RESIZED_BOTTOM_GAP : FIXED_BOTTOM;
+  private top({ layout: { canvasHeight, mobile, resized } }: AlertContext): number {
+    const gap = mobile ? PHONE_BOTTOM_GAP : RESIZED_BOTTOM_GAP;
+    const bottom = resized ? canvasHeight - gap : FIXED_BOTTOM;
     return bottom - this.totalHeight;
   }
 }

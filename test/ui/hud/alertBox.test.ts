@@ -1,11 +1,13 @@
 import { expect, test } from "vitest";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import { AlertBox, AlertManager } from "../../../src/ui/hud/alertBox";
+import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
 import { drawingOf, fontsOf, NotingFont } from "../widgetDrawing";
 
 const GREEN = 0x00ff00;
+const SCREEN = { width: 765, height: 503 };
 
-function alerting() {
+function alerting(layout = frameLayoutForMode("fixed", SCREEN)) {
   const { context } = drawingOf([], { raster: new Raster2D(765, 503) });
   const { raster } = context;
   const font = new NotingFont();
@@ -15,8 +17,7 @@ function alerting() {
   const view = {
     raster,
     fonts: fontsOf(() => font),
-    resized: false,
-    canvasHeight: 503,
+    layout,
     drawSprite: (...sprite: number[]) => sprites.push(sprite),
     offerDismiss() {
       state.offers++;
@@ -63,6 +64,15 @@ test("a box fades in, makes way for the pointer, and goes when it is dismissed",
   expect(frames).toBeLessThanOrEqual(41);
   tick(100, 320);
   expect([state.offers, font.lines]).toEqual([40, []]);
+});
+
+test.each([
+  ["above the chat box", "resizable", 342],
+  ["at the foot of a phone's screen", "mobile", 494],
+] as const)("a box stands %s", (_, mode, bottom) => {
+  const { draw, tick } = alerting(frameLayoutForMode(mode, SCREEN));
+  tick();
+  expect(draw().bottom).toBe(bottom);
 });
 
 test("a box that is seen before its first tick grows", () => {
