@@ -106,6 +106,7 @@ export function wireWidgets(host: WidgetsHost): Widgets {
   const animation = newAnimationStats();
   let scaled: WidgetDrawContext | null = null;
   let scaledPointer: Point | null = null;
+  let shownScale = 1;
 
   return {
     drawing,
@@ -121,7 +122,13 @@ export function wireWidgets(host: WidgetsHost): Widgets {
       scaled ??= widgetDrawContext({
         ...configFor(new Raster2D(CENTRAL_INTERFACE_WIDTH, CENTRAL_INTERFACE_HEIGHT)),
         pointer: () => scaledPointer,
+        // What a finger drags stays under it.
+        dragOffset(widget, slot) {
+          const { x, y } = drawing.dragOffset(widget, slot);
+          return { x: Math.trunc(x / shownScale), y: Math.trunc(y / shownScale) };
+        },
       });
+      shownScale = scale;
       const pointer = drawing.pointer();
       scaledPointer = pointer && placeInPicture(pointer, originX, originY, scale);
       scaled.raster.clear(SCALED_INTERFACE_SENTINEL);
