@@ -180,4 +180,6 @@ function displayNpc(context: MessageCommandContext, fields: CommandFields): void
   if (!widget) return;
   widget.npcDisplay = fields.integer(2);
   widget.zoom = fields.integer(3);
+  // The distance is found anew for this one too, even if it is the one of before.
+  widget.fittedNpc = -1;
 }

@@ -73,9 +73,9 @@ describe("messages", () => {
     ["Daily##7##9##8", { progress: 120 }],
     ["DailyLevel##7##50", { progress: 131.5 }],
     ["ProgressBar##7##200", { progress: 240 }],
-    ["NpcDisplay##7##3##+900", { npcDisplay: 3, zoom: 900 }],
+    ["NpcDisplay##7##3##+900", { npcDisplay: 3, zoom: 900, fittedNpc: -1 }],
   ])("%s changes a component", (text, changes) => {
-    const widget = page.add(7, { progressBarWidth: 120 });
+    const widget = page.add(7, { progressBarWidth: 120, fittedNpc: 3 });
     say(text);
     expect(widget).toMatchObject(changes);
   });
