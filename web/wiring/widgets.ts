@@ -73,9 +73,8 @@ export interface Widgets {
   resetAnimation(interfaceId: number): void;
 }
 
-/** Above this row the fixed layout's tooltips leave the upper part of the spellbook free. */
-const FIXED_LOW_POINTER = 340;
-const RESIZED_LOW_POINTER = 230;
+/** The box about a spell lies in the half of the spellbook where the pointer isn't. */
+const HALF_SPELLBOOK = 135;
 
 export function wireWidgets(host: WidgetsHost): Widgets {
   const { boot, icons, input, pointer, screen } = host;
@@ -139,8 +138,6 @@ export function wireWidgets(host: WidgetsHost): Widgets {
     drawSpellTooltipIfHovered(panelX, panelY) {
       const spell = SPELL_BY_WIDGET[pointer.areas.tabHoverInterface];
       if (!spell) return;
-      const { resized, canvasHeight } = screen.layout;
-      const lowFrom = resized ? canvasHeight - RESIZED_LOW_POINTER : FIXED_LOW_POINTER;
       const regular = host.fonts.regular;
       const spells = spellContext(host);
       drawSpellTooltip({
@@ -148,7 +145,7 @@ export function wireWidgets(host: WidgetsHost): Widgets {
         spell,
         anchorX: panelX + 4,
         anchorY: panelY + 15,
-        highLevelSpell: input.mouse.sampled.y > lowFrom,
+        highLevelSpell: input.mouse.sampled.y > panelY + HALF_SPELLBOOK,
         smallFont: host.fonts.small,
         measureRegular: (text) => regular.measure(text),
         runeIcon: (id, amount) => icons.icon(id, amount, 0),
