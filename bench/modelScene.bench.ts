@@ -1,4 +1,5 @@
 // The models of a busy scene: 600 of 300 faces each, projected and drawn from another side every frame.
+import { kernelModelsFor } from "../src/rendering/models/drawing/KernelModels";
 import { ModelProjector } from "../src/rendering/models/drawing/ModelProjector";
 import { ModelRenderer } from "../src/rendering/models/drawing/ModelRenderer";
 import type { ProjectionContext } from "../src/rendering/models/drawing/projection";
@@ -55,15 +56,14 @@ const places = models.map((_, at) => ({
   distance: at % 10 === 0 ? 70 : between(400, 3500),
 }));
 
-const projector = new ModelProjector();
 function rendererOver(pixels: Int32Array): ModelRenderer {
   const raster = new Raster3D(new Raster2D(WIDTH, HEIGHT, pixels));
   raster.fieldOfView = 600;
-  return new ModelRenderer(projector, raster);
+  return new ModelRenderer(new ModelProjector(kernelModelsFor(raster)), raster);
 }
 const compiled = rendererOver(allocatePixels(WIDTH * HEIGHT));
 const scripted = rendererOver(new Int32Array(WIDTH * HEIGHT));
-const { raster } = compiled;
+const { raster, projector } = compiled;
 const view = {
   originViewX: raster.originViewX,
   originViewY: raster.originViewY,
@@ -81,7 +81,10 @@ const yaws = Array.from({ length: 32 }, (_, at) => {
 const KEY = { keyLow: 0, keyHigh: 5 };
 
 let frame = 0;
-function walk(visit: (model: Model, context: ProjectionContext) => void): void {
+function walk(
+  { projector }: ModelRenderer,
+  visit: (model: Model, context: ProjectionContext) => void,
+): void {
   const { context, offsets } = yaws[frame++ % yaws.length];
   projector.pickedCount = 0;
   for (let at = 0; at < MODELS; at++) {
@@ -97,15 +100,15 @@ function walk(visit: (model: Model, context: ProjectionContext) => void): void {
     visit(models[at], context);
   }
 }
-const projectAll = () => walk(() => {});
+const projectAll = () => walk(compiled, () => {});
 const drawAll = (renderer = compiled) => {
   renderer.raster.clearDepth();
-  walk((model, context) => renderer.drawModel(model, context, false));
+  walk(renderer, (model, context) => renderer.drawModel(model, context, false));
 };
 
 let faces = 0;
 let clipped = 0;
-walk((model) => {
+walk(compiled, (model) => {
   const order = orderOf(projector);
   faces += order.length;
   clipped += order.filter((face) => projector.reduce[face] === 1).length;
@@ -117,6 +120,6 @@ console.log(`${MODELS} models, ${faces} faces in view, ${clipped} of them across
 
 await time("project", projectAll);
 await time("project and draw", () => drawAll());
-await time("project and draw without compiled fills", () => drawAll(scripted));
+await time("project and draw in plain script", () => drawAll(scripted));
 
 checkHeap(FRAMES, () => drawAll(), false);

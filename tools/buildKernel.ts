@@ -8,18 +8,22 @@ import asc from "assemblyscript/asc";
 const ROOT = join(import.meta.dirname, "..");
 export const KERNEL_MODULE = join(ROOT, "src/rendering/pixels/generated/pixelKernel.ts");
 
-const FILLS = ["flat", "gouraud", "textured", "blend", "copy", "fill", "turn", "present"];
+/** Each is given the functions of those before it. */
+const MODULES = [
+  ...["flat", "gouraud", "textured", "blend", "copy", "fill", "turn", "present"],
+  ...["project", "order", "paint"],
+];
 /** Browsers before Chromium 114 compile no more than this while a page waits. */
 const LARGEST_MODULE = 4096;
 
 /** The text of the generated module. */
 export async function compileKernel(): Promise<string> {
-  const modules = await Promise.all(FILLS.map(compileFill));
+  const modules = await Promise.all(MODULES.map(compileModule));
   const lines = modules.map((code) => `  "${code}",\n`).join("");
   return `// Made from kernel/ by \`npm run kernel\`.\nexport const KERNEL_MODULES: readonly string[] = [\n${lines}];\n`;
 }
 
-async function compileFill(name: string): Promise<string> {
+async function compileModule(name: string): Promise<string> {
   const options = ["-O3", "--converge", "--noAssert", "--runtime", "stub", "--enable", "simd"];
   const memory = ["--importMemory", "--memoryBase", "0"];
   const quiet = ["--disableWarning", "112"];

@@ -2,6 +2,7 @@
 import type { Point, Rectangle, Size } from "../src/core/geometry";
 import { heightMapFor } from "../src/map/groundHeight";
 import type { Scene } from "../src/map/Scene";
+import { kernelModelsFor } from "../src/rendering/models/drawing/KernelModels";
 import { ModelProjector } from "../src/rendering/models/drawing/ModelProjector";
 import { ModelRenderer } from "../src/rendering/models/drawing/ModelRenderer";
 import {
@@ -104,7 +105,7 @@ export class WorldRenderState {
 const softwareSink = (raster: Raster3D): SceneSink =>
   new SceneSink(
     new TileRenderer(raster),
-    new ModelRenderer(new ModelProjector(), raster),
+    new ModelRenderer(new ModelProjector(kernelModelsFor(raster)), raster),
     sceneWalkStats,
   );
 

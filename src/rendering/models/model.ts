@@ -90,7 +90,10 @@ export interface Model {
   /** Normals that replace those of `vertexNormals` where present; so far no model has any. */
   vertexNormalsOffsets: VertexNormals | null;
 
-  /** The lit colour at each corner; `coloursZ` may hold `FLAT_FACE` or `HIDDEN_FACE` instead. */
+  /**
+   * The lit colour at each corner; `coloursZ` may hold `FLAT_FACE` or `HIDDEN_FACE` instead. Other light
+   * comes in new arrays: by these, `KernelFaces` tells which faces it has copied.
+   */
   coloursX: Int32Array | null;
   coloursY: Int32Array | null;
   coloursZ: Int32Array | null;

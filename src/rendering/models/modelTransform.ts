@@ -317,11 +317,15 @@ export function shiftHue(model: Model, hueOffset: number): void {
 
 /** Brings the cycling faces to a hue offset, in their lit colours too. */
 export function rotateAnimatedHue(model: Model, state: AnimatedHueState, hue: number): void {
-  const { colours, trianglesCount, coloursX, coloursY, coloursZ } = model;
+  const { colours, trianglesCount } = model;
   if (state.base < 0 || colours === null) return;
   const delta = (hue - state.base) & HUE_MASK;
   if (delta === 0) return;
   state.base = hue;
+  const coloursX = model.coloursX?.slice() ?? null;
+  const coloursY = model.coloursY?.slice() ?? null;
+  const coloursZ = model.coloursZ?.slice() ?? null;
+  Object.assign(model, { coloursX, coloursY, coloursZ });
   for (let pair = 0; pair + 1 < state.faces.length; pair += 2) {
     const end = Math.min(state.faces[pair + 1], trianglesCount);
     for (let face = state.faces[pair]; face < end; face++) {

@@ -24,8 +24,8 @@ type TextureArguments = [
   drawHoles: number,
 ];
 
-/** Each fill is a compiled module of its own. */
-interface Fills {
+/** Each function is a compiled module of its own. */
+interface KernelFunctions {
   flat(
     ...call: [...RasterArguments, alpha: number, ...y: Three, ...x: Three, rgb: number, ...z: Three]
   ): void;
@@ -91,6 +91,59 @@ interface Fills {
     stepV: number,
   ): void;
   present(pixelCount: number, image: number): void;
+  project(
+    model: number,
+    view: number,
+    stride: number,
+    count: number,
+    isTurned: number,
+    sine: number,
+    cosine: number,
+    offsetX: number,
+    offsetY: number,
+    offsetZ: number,
+    originDepth: number,
+    pitchSin: number,
+    pitchCos: number,
+    yawSin: number,
+    yawCos: number,
+    fieldOfView: number,
+    originViewX: number,
+    originViewY: number,
+  ): number;
+  order(
+    faces: number,
+    count: number,
+    view: number,
+    stride: number,
+    lastX: number,
+    rowLimit: number,
+    originRow: number,
+    reduce: number,
+    restrictEdges: number,
+    rowCounts: number,
+    pushed: number,
+    drawOrder: number,
+    drawRows: number,
+  ): number;
+  paint(
+    depths: number,
+    width: number,
+    pixelCount: number,
+    clipRight: number,
+    clipBottom: number,
+    depthCheck: number,
+    drawOrder: number,
+    from: number,
+    count: number,
+    faces: number,
+    colours: number,
+    alphas: number,
+    reduce: number,
+    restrictEdges: number,
+    view: number,
+    stride: number,
+  ): number;
 }
 
 const PAGE = 65536;
@@ -101,6 +154,8 @@ const DEPTH_BUFFERS = 4;
 const FULL_WEIGHT = 256;
 /** Room for pictures that stay. */
 const PICTURE_BYTES = 4 << 20;
+/** For the model that is being drawn, and for the faces of those drawn before. */
+const MODEL_BYTES = 8 << 20;
 
 const kernels = new WeakMap<Int32Array, PixelKernel>();
 let latest: PixelKernel | null = null;
@@ -142,10 +197,12 @@ export interface DepthBuffer {
 
 export class PixelKernel {
   readonly pixels: Int32Array;
-  readonly run: Fills;
+  readonly run: KernelFunctions;
   readonly textures: KernelTextures;
   /** The converted frame; between frames, a picture to draw. */
   readonly image: Int32Array<ArrayBuffer>;
+  /** What `KernelModels` lays out. */
+  readonly modelMemory: Uint8Array<ArrayBuffer>;
   private readonly memory: ArrayBuffer;
   /** The size of each buffer with a value for every pixel: the pixels, the depths, the image. */
   private readonly bufferSize: number;
@@ -161,19 +218,22 @@ export class PixelKernel {
     const texelsAt = imageAt + this.bufferSize;
     this.picturesAt = texelsAt + TEXTURE_BYTES;
     this.nextPicture = this.picturesAt;
-    const pages = Math.ceil((this.picturesAt + PICTURE_BYTES) / PAGE);
+    const modelsAt = this.picturesAt + PICTURE_BYTES;
+    const pages = Math.ceil((modelsAt + MODEL_BYTES) / PAGE);
     // The size is final, since growing would cut every array off from the memory. What is never
     // touched costs nothing.
     const memory = new WebAssembly.Memory({ initial: pages, maximum: pages });
-    const fills = {};
+    const functions = {};
     for (const module of modules) {
-      Object.assign(fills, new WebAssembly.Instance(module, { env: { memory } }).exports);
+      const imports = { env: { memory }, fills: functions };
+      Object.assign(functions, new WebAssembly.Instance(module, imports).exports);
     }
-    this.run = fills as Fills;
+    this.run = functions as KernelFunctions;
     this.memory = memory.buffer;
     this.pixels = new Int32Array(this.memory, 0, pixelCount);
     this.image = new Int32Array(this.memory, imageAt, pixelCount);
     this.textures = new KernelTextures(this.memory, texelsAt);
+    this.modelMemory = new Uint8Array(this.memory, modelsAt, MODEL_BYTES);
   }
 
   /**

@@ -1,7 +1,7 @@
 // The software triangle rasteriser: everything that the client shows in 3D ends here as flat,
 // gouraud or textured triangles, drawn over a `Raster2D` with a depth buffer of its own.
 import type { TextureSource } from "../pixels/KernelTextures";
-import { type DepthBuffer, kernelOf } from "../pixels/PixelKernel";
+import { type DepthBuffer, kernelOf, type PixelKernel } from "../pixels/PixelKernel";
 import type { Raster2D } from "../pixels/Raster2D";
 import { flatTriangle, flatTriangleOld } from "./flatFill";
 import { gouraudTriangle, gouraudTriangleHD } from "./gouraudFill";
@@ -56,6 +56,12 @@ export class Raster3D {
   /** One view depth for each pixel, smaller being nearer; made when it is first needed. */
   get depthBuffer(): Float32Array {
     return this.prepareDepths().depths;
+  }
+
+  /** Where the depths lie in the kernel's memory, or 0 when it doesn't draw here. */
+  depthsIn(kernel: PixelKernel): number {
+    const { depths, kernel: owner } = this.prepareDepths();
+    return owner === kernel && !this.skipDepthBuffering ? depths.byteOffset : 0;
   }
 
   clearDepth(): void {

@@ -4,7 +4,7 @@
 // Depths are whole numbers, one row of faces for each, so sorting means counting.
 
 /** How many depth rows a model may have. */
-const ROW_LIMIT = 19500;
+export const ROW_LIMIT = 19500;
 const ROW_CAPACITY = 512;
 
 const PRIORITIES = 12;
@@ -34,9 +34,14 @@ export class FaceOrder {
   private readonly priorityEnds = new Int32Array(PRIORITIES);
   private readonly depthSums = new Int32Array(PRIORITIES);
 
-  constructor(capacity: number) {
-    this.drawOrder = new Int32Array(capacity);
-    this.drawRows = new Int32Array(capacity);
+  /** The arrays may be those that compiled code writes to. */
+  constructor(
+    capacity: number,
+    drawOrder = new Int32Array(capacity),
+    drawRows = new Int32Array(capacity),
+  ) {
+    this.drawOrder = drawOrder;
+    this.drawRows = drawRows;
     this.faces = new Int32Array(capacity);
     this.rows = new Int32Array(capacity);
   }
@@ -70,26 +75,27 @@ export class FaceOrder {
     this.rows[this.pushed++] = row;
   }
 
-  /** From the last row to the first; those of one row in the order in which they came. */
-  sortByDepth(): void {
+  /** Sorts what was pushed. Without priorities, only the depth counts. */
+  sort(priorities: Int8Array | null, faceCount: number): void {
     this.placeByDepth();
-    this.count = this.pushed;
+    this.sortPlaced(this.pushed, priorities, faceCount);
   }
 
   /**
-   * By priority, from 0 to 9, and within each by depth. The faces of 10 and then of 11 go in between:
-   * before 0, 3 and 5 all that lie farther than the faces of certain priorities do on average.
+   * Sorts faces that lie in `drawOrder` by depth, from the last row to the first: by priority, from 0 to
+   * 9, and within each by depth. The faces of 10 and then of 11 go in between: before 0, 3 and 5 all that
+   * lie farther than the faces of certain priorities do on average.
    */
-  sortByPriority(priorities: Int8Array, faceCount: number): void {
+  sortPlaced(count: number, priorities: Int8Array | null, faceCount: number): void {
+    this.pushed = count;
     // Most models have one priority for all faces, which leaves it to the depth.
-    if (isUniform(priorities, faceCount)) {
-      this.sortByDepth();
-      return;
-    }
-    this.placeByDepth();
+    if (priorities !== null && !isUniform(priorities, faceCount)) this.sortByPriority(priorities);
+    this.count = count;
+  }
+
+  private sortByPriority(priorities: Int8Array): void {
     this.countPriorities(priorities);
     const { drawOrder, faces, rows, priorityCounts, priorityEnds, pushed } = this;
-    this.count = pushed;
     this.groupByPriority(priorities);
     let next = priorityEnds[FLOATING - 1];
     let placed = 0;
@@ -102,6 +108,7 @@ export class FaceOrder {
     while (next < pushed) drawOrder[placed++] = faces[next++];
   }
 
+  /** From the last row to the first; those of one row in the order in which they came. */
   private placeByDepth(): void {
     const { rowCounts, drawOrder, drawRows, faces, rows, pushed } = this;
     let start = 0;

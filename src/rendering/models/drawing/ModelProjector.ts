@@ -8,6 +8,7 @@ import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../../..
 import { HIDDEN_FACE, type Model } from "../model";
 import { calculateBoundingBox, calculateDiagonals } from "../modelTransform";
 import { FaceOrder, FaceSortAborted } from "./FaceOrder";
+import type { KernelModels } from "./KernelModels";
 import { cursorOn, mouseOverBox } from "./modelPointer";
 import { isFrontFace, NEAR_PLANE, onScreen, type ProjectionContext } from "./projection";
 import { renderParticles } from "./renderParticles";
@@ -49,7 +50,7 @@ export class ModelProjector {
   reduce = new Uint8Array(POLYGON_LIMIT);
   /** 1 if it leaves the view to the left or right. Not set for faces that cross the near plane. */
   restrictEdges = new Uint8Array(POLYGON_LIMIT);
-  private readonly order = new FaceOrder(POLYGON_LIMIT);
+  private readonly order: FaceOrder;
 
   /** The keys of what lies under the pointer, from all models since the count was set to 0. */
   readonly pickedLow = new Int32Array(PICK_CAPACITY);
@@ -63,6 +64,28 @@ export class ModelProjector {
   lastOrientation = 0;
 
   private readonly outcome = { drawn: false, clipped: false, large: false, overflowed: false };
+
+  /** Works on the arrays above in the place of plain script, where it can. */
+  compiled: KernelModels | null;
+
+  constructor(compiled: KernelModels | null = null) {
+    this.compiled = compiled;
+    this.order = new FaceOrder(
+      compiled?.capacity ?? POLYGON_LIMIT,
+      compiled?.drawOrder,
+      compiled?.drawRows,
+    );
+    if (compiled === null) return;
+    this.vertexScreenX = compiled.vertexScreenX;
+    this.vertexScreenY = compiled.vertexScreenY;
+    this.vertexScreenZ = compiled.vertexScreenZ;
+    this.vertexViewportZ = compiled.vertexViewportZ;
+    this.vertexMovedX = compiled.vertexMovedX;
+    this.vertexMovedY = compiled.vertexMovedY;
+    this.vertexMovedZ = compiled.vertexMovedZ;
+    this.reduce = compiled.reduce;
+    this.restrictEdges = compiled.restrictEdges;
+  }
 
   /** The faces to paint, from first to last. */
   get drawOrder(): Int32Array {
@@ -133,15 +156,10 @@ export class ModelProjector {
 
     this.reserve(model);
     const nearest = depth - radiusDepth - (Math.imul(modelHeight, pitchSin) >> 16);
-    const crossesNearPlane = this.projectPlaced(
-      model,
-      context,
-      orientation,
-      offsetX,
-      offsetY,
-      offsetZ,
-      depth,
-    );
+    // biome-ignore format: the model, then its place
+    const crossesNearPlane =
+      !this.compiled?.project(model, context, orientation, offsetX, offsetY, offsetZ, depth) &&
+      this.projectPlaced(model, context, orientation, offsetX, offsetY, offsetZ, depth);
     outcome.clipped = crossesNearPlane || nearest <= NEAR_PLANE;
     try {
       this.translateToScreen(model, context, outcome.clipped, outcome.large ? key : null);
@@ -282,6 +300,13 @@ export class ModelProjector {
     const { vertexScreenX, vertexScreenY, vertexScreenZ, reduce, restrictEdges, order } = this;
     const { lastX } = context;
     if (coloursZ === null) return;
+    if (!clipped && key === null) {
+      const sorted = this.compiled?.order(model, lastX) ?? -1;
+      if (sorted !== -1) {
+        order.sortPlaced(sorted, renderPriorities, trianglesCount);
+        return;
+      }
+    }
     let asked = key;
     order.begin(model.diagonal3D);
     for (let face = 0; face < trianglesCount; face++) {
@@ -310,12 +335,14 @@ export class ModelProjector {
       const depths = (vertexScreenZ[a] + vertexScreenZ[b] + vertexScreenZ[c]) | 0;
       order.push(((depths / 3) | 0) + diagonal3DAboveOrigin, face);
     }
-    if (renderPriorities === null) order.sortByDepth();
-    else order.sortByPriority(renderPriorities, trianglesCount);
+    order.sort(renderPriorities, trianglesCount);
   }
 
-  /** Makes room for models that are larger than any should be. */
+  /** Makes room for models that are larger than any should be, which compiled code can't reach. */
   private reserve({ verticesCount, trianglesCount }: Model): void {
+    if (verticesCount > this.vertexScreenX.length || trianglesCount > this.reduce.length) {
+      this.compiled = null;
+    }
     if (verticesCount > this.vertexScreenX.length) {
       this.vertexScreenX = new Int32Array(verticesCount);
       this.vertexScreenY = new Int32Array(verticesCount);

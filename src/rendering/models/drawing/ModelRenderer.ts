@@ -47,23 +47,27 @@ export class ModelRenderer {
   /** `varn` paints each face over what is there, without the depth buffer. */
   drawModel(model: Model, context: ProjectionContext, varn: boolean): void {
     const { projector, raster } = this;
-    const { drawOrder, drawOrderCount, reduce, restrictEdges } = projector;
-    const { triangleAlpha } = model;
+    const { compiled, drawOrder, drawOrderCount } = projector;
     if (drawOrderCount === 0) return;
     // Where nothing has a depth, every face would lie behind the one before it.
     raster.depthCheck = model.depthCheck && context.depthBuffer;
     if (varn) raster.skipDepthBuffering = true;
-    for (let i = 0; i < drawOrderCount; i++) {
-      const face = drawOrder[i];
-      raster.alpha = triangleAlpha === null ? 0 : triangleAlpha[face] & 0xff;
-      if (reduce[face] === 1) {
-        this.reduce(model, context, face);
-      } else {
-        raster.restrictEdges = restrictEdges[face] === 1;
-        this.emit(model, face);
-      }
+    if (!compiled?.paint(model, context, drawOrderCount, raster, this)) {
+      for (let i = 0; i < drawOrderCount; i++) this.drawFace(model, context, drawOrder[i]);
     }
     if (varn) raster.skipDepthBuffering = false;
+  }
+
+  drawFace(model: Model, context: ProjectionContext, face: number): void {
+    const { projector, raster } = this;
+    const { triangleAlpha } = model;
+    raster.alpha = triangleAlpha === null ? 0 : triangleAlpha[face] & 0xff;
+    if (projector.reduce[face] === 1) {
+      this.reduce(model, context, face);
+    } else {
+      raster.restrictEdges = projector.restrictEdges[face] === 1;
+      this.emit(model, face);
+    }
   }
 
   /** The same for a model of the scene, which stands turned at an offset from the camera. */
