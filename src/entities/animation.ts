@@ -57,14 +57,7 @@ function advanceSecondary(entity: Entity, { sequence }: AnimationContext): void 
   const { frameCount, skeletalLength } = movement;
   if (movement.isSkeletalAnimation) {
     entity.secondarySeqFrame++;
-    if (entity.secondarySeqFrame < skeletalLength) return;
-    entity.secondarySeqFrame -= movement.frameStep;
-    entity.animationLoops++;
-    const isOver = entity.animationLoops >= movement.loopCount;
-    if (isOver || !isWithin(entity.secondarySeqFrame, skeletalLength)) {
-      entity.secondarySeqId = entity.seqStand;
-    }
-    if (entity.secondarySeqFrame >= frameCount) entity.secondarySeqFrame = 0;
+    if (entity.secondarySeqFrame >= skeletalLength) entity.secondarySeqFrame = 0;
     return;
   }
   entity.secondarySeqCycle++;

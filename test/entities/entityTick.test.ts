@@ -187,6 +187,18 @@ it("walks a tile in 32 ticks, and shows the action's frames for their lengths", 
   expect(frames).toEqual([0, 0, 1, 1, 2, 2, "over"]);
 });
 
+it("walks on by bones without standing still for a moment at the end of each round", () => {
+  const walk = framesOf([1], { skeletalId: 3, rangeEnd: 10 });
+  const { npc, tick } = newWorld({ 7: walk });
+  npc.seqWalk = 7;
+  npc.moveInDirection(false, 4);
+  const shown = Array.from({ length: 25 }, () => {
+    tick();
+    return [npc.secondarySeqId, npc.secondarySeqFrame];
+  });
+  expect(shown).toEqual(shown.map((_, at) => [7, (at + 1) % 10]));
+});
+
 it("an animation that can't be played holds up neither the walk nor the others", () => {
   const { world, npc, tick } = newWorld({ 7: framesOf([2, 2], { moveStyle: 0, idleStyle: 0 }) });
   const { localPlayer } = world;

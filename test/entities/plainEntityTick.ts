@@ -197,12 +197,7 @@ function advanceMovement(e: Entity, movement: SequenceDefinition): void {
   if (movement.skeletalId >= 0) {
     e.secondarySeqFrame += 1;
     const length = movement.rangeEnd - movement.rangeBegin;
-    if (e.secondarySeqFrame < length) return;
-    e.secondarySeqFrame -= movement.frameStep;
-    e.animationLoops += 1;
-    const isOutside = e.secondarySeqFrame < 0 || e.secondarySeqFrame >= length;
-    if (e.animationLoops >= movement.loopCount || isOutside) e.secondarySeqId = e.seqStand;
-    if (e.secondarySeqFrame >= movement.frameCount) e.secondarySeqFrame = 0;
+    if (e.secondarySeqFrame >= length) e.secondarySeqFrame = 0;
     return;
   }
   e.secondarySeqCycle += 1;
