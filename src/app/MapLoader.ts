@@ -188,7 +188,10 @@ export class MapLoader {
     this.readUntil = this.now() + (this.sceneGeneration === 0 ? FIRST_MILLIS : WORKING_MILLIS);
     try {
       if (this.ready && this.state.missing > 0) this.mend();
-      processMaps(this.state, { checkMapsLoading: () => this.check() });
+      processMaps(this.state, {
+        checkMapsLoading: () => this.check(),
+        changePlane: () => this.showAllGroundItems(),
+      });
       const isWalkable = this.ready && this.build.files.layout.chunks === null;
       if (isWalkable) this.ahead.advance(this.ports.world, () => this.hasTime());
     } finally {
@@ -300,9 +303,7 @@ export class MapLoader {
 
     clearLocSpawnRequests(world);
     this.applyLocChanges();
-    world.groundItems.forEachNonEmpty(world.plane, (x, y) => {
-      this.spawnGroundItem(world.plane, x, y);
-    });
+    this.showAllGroundItems();
     this.sceneGeneration++;
     this.tellOfHoles();
     const squares = layout.chunks === null ? built.placedRegions.size : layout.squares.length;
@@ -351,6 +352,12 @@ export class MapLoader {
   spawnGroundItem(plane: number, x: number, y: number): void {
     const { scene, graph, ports, stats } = this;
     showGroundItems(plane, x, y, ports.world.groundItems, scene, graph, ports, stats);
+  }
+
+  /** Draws the piles of the player's plane, some of which may lie there from before the region was built. */
+  private showAllGroundItems(): void {
+    const { groundItems, plane } = this.ports.world;
+    groundItems.forEachNonEmpty(plane, (x, y) => this.spawnGroundItem(plane, x, y));
   }
 
   // ── Saying how far it is. ──

@@ -50,7 +50,8 @@ interface MapStages {
   /** Answers whether the load was completed. */
   checkMapsLoading(): boolean;
   drawLoadingMessage?(): void;
-  renderMinimap?(plane: number): void;
+  /** The player has come to another plane of the region. */
+  changePlane?(): void;
 }
 
 /** One tick of the load. It may take as long as its downloads do. */
@@ -63,7 +64,7 @@ export function processMaps(state: MapLoadState, stages: MapStages): void {
     stages.checkMapsLoading();
   }
   if (state.mapsLoadingStage === MAPS_READY && state.plane !== state.lastKnownPlane) {
-    stages.renderMinimap?.(state.plane);
+    stages.changePlane?.();
     state.lastKnownPlane = state.plane;
   }
 }

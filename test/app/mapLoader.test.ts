@@ -383,6 +383,19 @@ describe("items on the ground", () => {
     maps.spawnGroundItem(0, X, Y);
     expect(maps.graph.tile(0, X, Y)?.groundItem).toBeNull();
   });
+
+  it("are there for a player who was upstairs when the region loaded", () => {
+    const itemModel = () => () => emptyModel();
+    const itemValue = () => ({ value: 1, stackable: false });
+    const { maps, world, begin, ticks } = mapWorld({ ports: { itemModel, itemValue } });
+    world.groundItems.add(0, X, Y, { id: 995, amount: 3 });
+    world.plane = 1;
+    begin();
+    ticks(1);
+    world.plane = 0;
+    ticks(1);
+    expect(maps.graph.tile(0, X, Y)?.groundItem).toMatchObject({ x: X * 128 + 64 });
+  });
 });
 
 it("shows a loc as the player's progress has it", () => {
