@@ -69,12 +69,14 @@ test("the button of the chosen gender is lit", () => {
   expect(shown()).toEqual([off, on]);
 });
 
-test("previews take the colours that their tables have", () => {
+test("previews take each colour for the part of the body that it was chosen for", () => {
   const corner = [0, 0, 0] as const;
   const faces = Array.from({ length: 3 }, () => [0, 0, 0] as const);
-  const model = modelOf([corner], faces, { colours: Int16Array.of(4550, 9104, 8741) });
-  applyDesignOverlayColours(model, { colours: [0, 10, 2, 0, 0] });
-  expect([...(model.colours ?? [])]).toEqual([4550, 9104, 64030 - 65536]);
+  const [skin, jacket, trim] = [4550, 8741, 9104];
+  const model = modelOf([corner], faces, { colours: Int16Array.of(skin, jacket, trim) });
   applyDesignOverlayColours(model, { colours: [0, 5, 0, 0, 0] });
-  expect([...(model.colours ?? [])]).toEqual([6806, 25486, 64030 - 65536]);
+  expect([...(model.colours ?? [])]).toEqual([skin, 8404, 25486]);
+  // Previews know fewer colours than the body's palettes have.
+  applyDesignOverlayColours(model, { colours: [0, 0, 20, 0, 2] });
+  expect([...(model.colours ?? [])]).toEqual([5681, 8404, 25486]);
 });
