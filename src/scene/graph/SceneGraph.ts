@@ -42,6 +42,10 @@ export class SceneGraph {
   readonly planes: number;
   readonly width: number;
   readonly length: number;
+  /** How many slots there are, and how far it is from one to that of the next plane or column. */
+  readonly slotCount: number;
+  readonly planeStride: number;
+  readonly columnStride: number;
   /** The lowest plane that is drawn. */
   minPlane = 0;
   /** Counts the frames, in 32 bits. */
@@ -66,7 +70,10 @@ export class SceneGraph {
     this.width = width;
     this.length = length;
     this.logicHeight = logicHeight;
-    this.tiles = new Array(planes * width * length).fill(null);
+    this.columnStride = length + 1;
+    this.planeStride = (width + 1) * this.columnStride;
+    this.slotCount = (planes + 2) * this.planeStride;
+    this.tiles = new Array(this.slotCount).fill(null);
   }
 
   get multiTileLocCount(): number {
@@ -81,7 +88,16 @@ export class SceneGraph {
 
   tile(plane: number, x: number, y: number): SceneTile | null {
     const isInside = plane >= 0 && plane < this.planes && this.covers(x, y);
-    return isInside ? this.tiles[this.indexOf(plane, x, y)] : null;
+    return isInside ? this.tiles[this.slotOf(plane, x, y)] : null;
+  }
+
+  tileIn(slot: number): SceneTile | null {
+    return this.tiles[slot];
+  }
+
+  /** Every tile has a slot on each side, above and below: at the edges of the scene they stay empty. */
+  slotOf(plane: number, x: number, y: number): number {
+    return (plane + 1) * this.planeStride + x * this.columnStride + y;
   }
 
   reset(): void {
@@ -379,19 +395,18 @@ export class SceneGraph {
 
   /** Moves a column of tiles down by one plane and keeps its lowest tile under the new one. */
   applyBridge(x: number, y: number, isLoc: IsLoc): void {
-    const ground = this.tiles[this.indexOf(0, x, y)];
+    const ground = this.tiles[this.slotOf(0, x, y)];
     const top = PLANE_COUNT - 1;
     for (let plane = 0; plane < top; plane++) {
-      const above = this.tiles[this.indexOf(plane + 1, x, y)];
-      this.tiles[this.indexOf(plane, x, y)] = above;
+      const above = this.tiles[this.slotOf(plane + 1, x, y)];
+      this.tiles[this.slotOf(plane, x, y)] = above;
       if (!above) continue;
-      above.renderPlane--;
       for (const loc of above.entities) {
         if (loc && startsOn(loc, x, y) && isLoc(loc.keyLow)) loc.plane--;
       }
     }
     this.ensureTile(0, x, y).bridgeUnder = ground;
-    this.tiles[this.indexOf(top, x, y)] = null;
+    this.tiles[this.slotOf(top, x, y)] = null;
   }
 
   private detachAt(plane: number, x: number, y: number, loc: InteractableObject): boolean {
@@ -403,17 +418,13 @@ export class SceneGraph {
     return x >= 0 && x < this.width && y >= 0 && y < this.length;
   }
 
-  private indexOf(plane: number, x: number, y: number): number {
-    return (plane * this.width + x) * this.length + y;
-  }
-
   private ensureTile(plane: number, x: number, y: number): SceneTile {
-    const index = this.indexOf(plane, x, y);
-    let tile = this.tiles[index];
+    const slot = this.slotOf(plane, x, y);
+    let tile = this.tiles[slot];
     if (!tile) {
       tile = newTile(plane, x, y);
       tile.logicHeight = this.logicHeight(plane, x, y);
-      this.tiles[index] = tile;
+      this.tiles[slot] = tile;
     }
     return tile;
   }

@@ -70,8 +70,6 @@ const NO_ENTITIES: (InteractableObject | null)[] = [];
 const NO_MASKS: number[] = [];
 
 export class SceneTile {
-  /** Where the scene walk finds the tile; a bridge lowers it. */
-  renderPlane: number;
   /** Whose heights the tile's contents are drawn with. */
   readonly plane: number;
   readonly x: number;
@@ -92,23 +90,10 @@ export class SceneTile {
   combinedEntityMask = 0;
   logicHeight = 0;
 
-  // Written by the scene walk in every frame.
-  draw = false;
-  visible = false;
-  drawEntities = false;
-  wallCullDirection = 0;
-  wallUncullDirection = 0;
-  wallCullOppositeDirection = 0;
-  wallDrawFlags = 0;
-  /** The tile's neighbours in the walk's queue; null outside it. */
-  nextQueued: SceneTile | null = null;
-  previousQueued: SceneTile | null = null;
-
   /** The ground under a bridge, drawn before the tile's own floor. */
   bridgeUnder: SceneTile | null = null;
 
   constructor(plane: number, x: number, y: number) {
-    this.renderPlane = plane;
     this.plane = plane;
     this.x = x;
     this.y = y;

@@ -4,6 +4,15 @@ import type { SceneGraph } from "../graph/SceneGraph";
 import type { SceneTile } from "../graph/sceneTile";
 import type { ResolvedSceneFrame } from "./sceneFrame";
 import { TileSide } from "./tileSides";
+import {
+  BARE,
+  fartherSides,
+  GROUND_DUE,
+  newTileState,
+  sharedSides,
+  THINGS_DUE,
+  UNFINISHED,
+} from "./tileState";
 
 /** How many tiles it reaches to the west and south of the camera's; to the others, one less. */
 export const WALK_DISTANCE = 25;
@@ -19,6 +28,9 @@ export class WalkWindow {
   /** How many tiles have yet to be finished. */
   tileUpdateCount = 0;
 
+  /** How far each tile is, by its slot; 0 for one that is finished or takes no part. */
+  readonly states: Int32Array;
+
   private readonly scene: SceneGraph;
   private readonly heightMap: readonly HeightGrid[];
   private readonly frame: ResolvedSceneFrame;
@@ -27,6 +39,7 @@ export class WalkWindow {
     this.scene = scene;
     this.heightMap = heightMap;
     this.frame = frame;
+    this.states = new Int32Array(scene.slotCount);
   }
 
   /** Moves on to a frame, and marks the tiles that it may show. */
@@ -39,75 +52,65 @@ export class WalkWindow {
     this.maxTileY = Math.min(screenCenterZ + WALK_DISTANCE, scene.length);
     this.tileUpdateCount = 0;
     for (let plane = scene.minPlane; plane < scene.planes; plane++) {
-      for (let x = this.minTileX; x < this.maxTileX; x++) {
-        for (let y = this.minTileY; y < this.maxTileY; y++) {
-          const tile = scene.tile(plane, x, y);
-          if (tile === null) continue;
-          const takesPart = tile.logicHeight <= this.frame.plane && this.canBeSeen(plane, x, y);
-          tile.draw = takesPart;
-          tile.visible = takesPart;
-          tile.drawEntities = takesPart;
-          tile.wallCullDirection = 0;
-          tile.wallCullOppositeDirection = 0;
-          if (takesPart) this.tileUpdateCount++;
-        }
-      }
+      for (let x = this.minTileX; x < this.maxTileX; x++) this.beginColumn(plane, x);
     }
   }
 
-  /** Gives up what is unfinished, or a later frame would come upon it outside its own window. */
-  end(): void {
-    if (this.tileUpdateCount === 0) return;
-    for (let plane = this.scene.minPlane; plane < this.scene.planes; plane++) {
-      for (let x = this.minTileX; x < this.maxTileX; x++) {
-        for (let y = this.minTileY; y < this.maxTileY; y++) {
-          const tile = this.scene.tile(plane, x, y);
-          if (tile === null) continue;
-          tile.draw = false;
-          tile.visible = false;
-        }
-      }
+  private beginColumn(plane: number, x: number): void {
+    const { scene, states, minTileY, maxTileY } = this;
+    const { cameraZ, renderArea, tileDrawDistance, screenCenterX, screenCenterZ } = this.frame;
+    const { WEST, EAST, SOUTH, NORTH } = TileSide;
+    const heights = this.heightMap[plane][x];
+    const span = 2 * tileDrawDistance + 1;
+    const inArea = (x - screenCenterX + tileDrawDistance) * span - screenCenterZ + tileDrawDistance;
+    const slots = scene.slotOf(plane, x, 0);
+    const across = (x <= screenCenterX ? WEST : 0) | (x >= screenCenterX ? EAST : 0);
+    for (let y = minTileY; y < maxTileY; y++) {
+      if (renderArea[inArea + y] === 0 && heights[y] - cameraZ < DEPTH_ALLOWANCE) continue;
+      const tile = scene.tileIn(slots + y);
+      if (tile === null || tile.logicHeight > this.frame.plane) continue;
+      const along = (y <= screenCenterZ ? SOUTH : 0) | (y >= screenCenterZ ? NORTH : 0);
+      states[slots + y] = newTileState(across | along, tile.combinedEntityMask, dueOn(tile));
+      this.tileUpdateCount++;
     }
+  }
+
+  /** Gives up what is unfinished, or a later frame would come upon it. */
+  end(): void {
+    if (this.tileUpdateCount > 0) this.states.fill(0);
   }
 
   /** Whether the ground of a tile has to wait for a tile below it or farther away. */
-  mustWait(tile: SceneTile): boolean {
-    const below = this.scene.tile(tile.renderPlane - 1, tile.x, tile.y);
-    return below?.visible === true || this.isFartherPending(tile, tile.combinedEntityMask);
+  mustWait(slot: number): boolean {
+    const { states } = this;
+    const isOverUnfinished = (states[slot - this.scene.planeStride] & UNFINISHED) !== 0;
+    return isOverUnfinished || this.isFartherPending(slot, sharedSides(states[slot]));
   }
 
   /**
    * Whether a tile next to this one, but farther away, is unfinished. On the shared sides things stand on
    * both, so there only its ground counts: neither tile could be finished before the other.
    */
-  isFartherPending(tile: SceneTile, sharedSides: number): boolean {
-    const { x, y, renderPlane } = tile;
-    const { screenCenterX, screenCenterZ } = this.frame;
+  isFartherPending(slot: number, shared: number): boolean {
+    const { states } = this;
+    const { columnStride } = this.scene;
     const { WEST, EAST, SOUTH, NORTH } = TileSide;
+    const farther = fartherSides(states[slot]);
     return (
-      (x <= screenCenterX && this.isPending(renderPlane, x - 1, y, sharedSides & WEST)) ||
-      (x >= screenCenterX && this.isPending(renderPlane, x + 1, y, sharedSides & EAST)) ||
-      (y <= screenCenterZ && this.isPending(renderPlane, x, y - 1, sharedSides & SOUTH)) ||
-      (y >= screenCenterZ && this.isPending(renderPlane, x, y + 1, sharedSides & NORTH))
-    );
-  }
-
-  private isPending(plane: number, x: number, y: number, shared: number): boolean {
-    const isInside =
-      x >= this.minTileX && x < this.maxTileX && y >= this.minTileY && y < this.maxTileY;
-    const tile = isInside ? this.scene.tile(plane, x, y) : null;
-    return tile?.visible === true && (tile.draw || shared === 0);
-  }
-
-  private canBeSeen(plane: number, x: number, y: number): boolean {
-    const { cameraZ, renderArea, tileDrawDistance, screenCenterX, screenCenterZ } = this.frame;
-    const column = x - screenCenterX + tileDrawDistance;
-    const row = y - screenCenterZ + tileDrawDistance;
-    const span = 2 * tileDrawDistance + 1;
-    const isInArea = column >= 0 && column < span && row >= 0 && row < span;
-    return (
-      (isInArea && renderArea[column * span + row] !== 0) ||
-      this.heightMap[plane][x][y] - cameraZ >= DEPTH_ALLOWANCE
+      ((farther & WEST) !== 0 && isPending(states[slot - columnStride], shared & WEST)) ||
+      ((farther & EAST) !== 0 && isPending(states[slot + columnStride], shared & EAST)) ||
+      ((farther & SOUTH) !== 0 && isPending(states[slot - 1], shared & SOUTH)) ||
+      ((farther & NORTH) !== 0 && isPending(states[slot + 1], shared & NORTH))
     );
   }
 }
+
+function dueOn(tile: SceneTile): number {
+  if (tile.entityCount > 0) return THINGS_DUE;
+  const { wall, wallDecoration, groundDecoration, groundItem, bridgeUnder } = tile;
+  const hasMore = wall ?? wallDecoration ?? groundDecoration ?? groundItem ?? bridgeUnder;
+  return hasMore === null ? BARE : 0;
+}
+
+const isPending = (state: number, shared: number): boolean =>
+  (state & (shared === 0 ? UNFINISHED : GROUND_DUE)) !== 0;

@@ -10,8 +10,19 @@ import { LocPass } from "./LocPass";
 import type { Occluder } from "./occlusion";
 import { ScenePainter } from "./ScenePainter";
 import type { ResolvedSceneFrame, SceneDrawSink, SceneWalkInput } from "./sceneFrame";
-import { TileQueue } from "./tileQueue";
+import { NO_SLOT, TileQueue } from "./tileQueue";
 import { TileSide } from "./tileSides";
+import {
+  ALL_SIDES,
+  BARE,
+  GROUND_DUE,
+  heldSides,
+  nearerSides,
+  releasedWall,
+  sharedSides,
+  THINGS_DUE,
+  UNFINISHED,
+} from "./tileState";
 import { PITCH_LOWER_LIMIT, PITCH_UPPER_LIMIT } from "./visibility";
 import { WALK_DISTANCE, WalkWindow } from "./WalkWindow";
 import {
@@ -24,7 +35,6 @@ import {
 } from "./wallOrder";
 
 const NO_SIDES = 0;
-const ALL_SIDES = TileSide.WEST | TileSide.NORTH | TileSide.EAST | TileSide.SOUTH;
 
 /** Draws one scene through one sink, frame after frame. */
 export class SceneRenderer {
@@ -46,7 +56,7 @@ export class SceneRenderer {
   };
   private readonly scene: SceneGraph;
   private readonly occluder: Occluder;
-  private readonly queue = new TileQueue();
+  private readonly queue: TileQueue;
   private readonly window: WalkWindow;
   private readonly painter: ScenePainter;
   private readonly locs: LocPass;
@@ -59,9 +69,10 @@ export class SceneRenderer {
   ) {
     this.scene = scene;
     this.occluder = occluder;
+    this.queue = new TileQueue(scene.slotCount);
     this.window = new WalkWindow(scene, heightMap, this.frame);
     this.painter = new ScenePainter(occluder, sink, this.frame);
-    this.locs = new LocPass(scene, this.frame, this.painter, this.queue);
+    this.locs = new LocPass(scene, this.frame, this.painter, this.queue, this.window);
   }
 
   /** What a frame is drawn with. The record holds until the next call. */
@@ -130,46 +141,55 @@ export class SceneRenderer {
   }
 
   private start(plane: number, x: number, y: number, deferred: boolean): void {
-    const tile = this.scene.tile(plane, x, y);
-    if (tile?.draw) this.fill(tile, deferred);
+    const slot = this.scene.slotOf(plane, x, y);
+    if ((this.window.states[slot] & GROUND_DUE) !== 0) this.fill(slot, deferred);
   }
 
   /** Draws a tile, and then all that were waiting for it. */
-  private fill(first: SceneTile, deferred: boolean): void {
-    const { queue, window } = this;
+  private fill(first: number, deferred: boolean): void {
+    const { queue, scene, window } = this;
+    const { states } = window;
     let deferring = deferred;
     queue.insertHead(first);
-    for (let tile = queue.popHead(); tile !== null; tile = queue.popHead()) {
-      if (!tile.visible) continue;
-      if (tile.draw) {
-        if (deferring && window.mustWait(tile)) continue;
-        deferring = true;
-        tile.draw = false;
-        this.drawGround(tile);
+    for (let slot = queue.popHead(); slot !== NO_SLOT; slot = queue.popHead()) {
+      const state = states[slot];
+      if ((state & UNFINISHED) === 0) continue;
+      if ((state & GROUND_DUE) !== 0 && deferring && window.mustWait(slot)) continue;
+      const tile = scene.tileIn(slot);
+      if (tile === null) continue;
+      if ((state & BARE) !== 0 && deferring) {
+        // Most tiles: nothing can come between their ground and their end.
+        this.painter.drawGround(tile, tile.plane);
+        this.finish(slot);
+        continue;
       }
-      this.releaseWall(tile);
-      if (tile.drawEntities) {
-        const progress = this.locs.drawEntities(tile);
+      if ((state & GROUND_DUE) !== 0) {
+        deferring = true;
+        states[slot] &= ~(GROUND_DUE | BARE);
+        this.drawGround(tile, slot);
+      }
+      if (heldSides(states[slot]) !== 0) this.releaseWall(tile, slot);
+      if ((states[slot] & THINGS_DUE) !== 0) {
+        const progress = this.locs.drawEntities(tile, slot);
         if (progress === "abandoned") return;
         if (progress === "waiting") continue;
       }
-      if (tile.wallCullDirection !== 0 || window.isFartherPending(tile, NO_SIDES)) continue;
-      this.retire(tile);
+      if (heldSides(states[slot]) !== 0 || window.isFartherPending(slot, NO_SIDES)) continue;
+      this.retire(tile, slot);
     }
   }
 
   /** The ground, with all that comes before the things on it. */
-  private drawGround(tile: SceneTile): void {
-    const { painter, frame } = this;
+  private drawGround(tile: SceneTile, slot: number): void {
+    const { painter, frame, window } = this;
     const { wall, wallDecoration, bridgeUnder, groundItem } = tile;
     if (bridgeUnder !== null) painter.drawUnderBridge(bridgeUnder);
     const showsGround = painter.drawGround(tile, tile.plane);
     if (wall !== null || wallDecoration !== null) {
       const camera = cameraClass(tile, frame);
       const farSides = WALL_DRAW_MASK[camera];
-      tile.wallDrawFlags = WALL_DEFERRED_MASK[camera];
       if (wall !== null) {
-        holdWall(tile, wall.orientationA, camera);
+        window.states[slot] |= holdWall(wall.orientationA, camera);
         painter.drawWallA(tile, farSides);
         painter.drawWallB(tile, farSides);
       }
@@ -179,45 +199,55 @@ export class SceneRenderer {
       painter.drawGroundDecoration(tile);
       if (groundItem?.dropHeight === 0) painter.drawGroundItem(groundItem);
     }
-    this.queueNearer(tile, tile.combinedEntityMask);
+    this.queueNearer(slot, sharedSides(window.states[slot]));
   }
 
   /** Draws a held wall as soon as everything behind it is drawn. */
-  private releaseWall(tile: SceneTile): void {
-    if (tile.wallCullDirection === 0 || isWallHeld(tile, this.frame.cycle)) return;
-    tile.wallCullDirection = 0;
+  private releaseWall(tile: SceneTile, slot: number): void {
+    const { states } = this.window;
+    if (isWallHeld(tile, states[slot], this.frame.cycle)) return;
+    states[slot] = releasedWall(states[slot]);
     this.painter.drawWallA(tile, ALL_WALL_SIDES);
   }
 
-  /** Finishes a tile with what comes after the things on it, and lets the next ones go on. */
-  private retire(tile: SceneTile): void {
-    const { painter, queue, scene } = this;
-    const { groundItem, wallDrawFlags } = tile;
-    tile.visible = false;
-    this.window.tileUpdateCount--;
+  /** Finishes a tile with what comes after the things on it. */
+  private retire(tile: SceneTile, slot: number): void {
+    const { painter } = this;
+    const { groundItem, wall, wallDecoration } = tile;
     if (groundItem !== null && groundItem.dropHeight !== 0) painter.drawGroundItem(groundItem);
-    if (wallDrawFlags !== 0) {
-      painter.drawWallDecoration(tile, wallDrawFlags, true);
-      painter.drawWallB(tile, wallDrawFlags);
-      painter.drawWallA(tile, wallDrawFlags);
+    if (wall !== null || wallDecoration !== null) {
+      const nearSides = WALL_DEFERRED_MASK[cameraClass(tile, this.frame)];
+      if (nearSides !== 0) {
+        painter.drawWallDecoration(tile, nearSides, true);
+        painter.drawWallB(tile, nearSides);
+        painter.drawWallA(tile, nearSides);
+      }
     }
-    const above = scene.tile(tile.renderPlane + 1, tile.x, tile.y);
-    if (above?.visible) queue.insertHead(above);
-    this.queueNearer(tile, ALL_SIDES);
+    this.finish(slot);
+  }
+
+  /** Lets the tiles go on that may have waited for this one. */
+  private finish(slot: number): void {
+    const { queue, scene, window } = this;
+    const above = slot + scene.planeStride;
+    if ((window.states[above] & UNFINISHED) !== 0) queue.insertHead(above);
+    this.queueNearer(slot, ALL_SIDES);
+    window.states[slot] = 0;
+    window.tileUpdateCount--;
   }
 
   /** Queues the neighbours between the tile and the camera, on these sides. */
-  private queueNearer({ x, y, renderPlane }: SceneTile, sides: number): void {
-    const { screenCenterX, screenCenterZ } = this.frame;
+  private queueNearer(slot: number, sides: number): void {
     const { WEST, NORTH, EAST, SOUTH } = TileSide;
-    if (x < screenCenterX && (sides & EAST) !== 0) this.queueVisible(renderPlane, x + 1, y);
-    if (y < screenCenterZ && (sides & NORTH) !== 0) this.queueVisible(renderPlane, x, y + 1);
-    if (x > screenCenterX && (sides & WEST) !== 0) this.queueVisible(renderPlane, x - 1, y);
-    if (y > screenCenterZ && (sides & SOUTH) !== 0) this.queueVisible(renderPlane, x, y - 1);
+    const { columnStride } = this.scene;
+    const nearer = nearerSides(this.window.states[slot]) & sides;
+    if ((nearer & EAST) !== 0) this.queueUnfinished(slot + columnStride);
+    if ((nearer & NORTH) !== 0) this.queueUnfinished(slot + 1);
+    if ((nearer & WEST) !== 0) this.queueUnfinished(slot - columnStride);
+    if ((nearer & SOUTH) !== 0) this.queueUnfinished(slot - 1);
   }
 
-  private queueVisible(plane: number, x: number, y: number): void {
-    const tile = this.scene.tile(plane, x, y);
-    if (tile?.visible) this.queue.insertHead(tile);
+  private queueUnfinished(slot: number): void {
+    if ((this.window.states[slot] & UNFINISHED) !== 0) this.queue.insertHead(slot);
   }
 }

@@ -7,6 +7,7 @@
 import type { SceneTile } from "../graph/sceneTile";
 import type { ResolvedSceneFrame } from "./sceneFrame";
 import { TileSide } from "./tileSides";
+import { frontSides, heldSides, heldWall } from "./tileState";
 
 const { WEST: W, NORTH: N, EAST: E, SOUTH: S } = TileSide;
 const { NORTH_WEST: NW, NORTH_EAST: NE, SOUTH_EAST: SE, SOUTH_WEST: SW } = TileSide;
@@ -65,34 +66,24 @@ export function cameraClass(tile: SceneTile, frame: ResolvedSceneFrame): number 
   return 3 * row + column;
 }
 
-/** Holds a tile's wall back if it stands across a corner that divides the tile for this camera. */
-export function holdWall(tile: SceneTile, orientation: number, camera: number): void {
-  if ((orientation & WALL_CULL_MASK[camera]) === 0) {
-    tile.wallCullDirection = 0;
-  } else if (orientation === NW) {
-    hold(tile, N | W, WALL_UNCULL_16[camera]);
-  } else if (orientation === NE) {
-    hold(tile, N | E, WALL_UNCULL_32[camera]);
-  } else if (orientation === SE) {
-    hold(tile, S | E, WALL_UNCULL_64[camera]);
-  } else {
-    hold(tile, S | W, WALL_UNCULL_128[camera]);
-  }
-}
-
-function hold(tile: SceneTile, sides: number, behind: number): void {
-  tile.wallCullDirection = sides;
-  tile.wallUncullDirection = behind;
-  tile.wallCullOppositeDirection = sides - behind;
+/** What is noted of a wall that stands across a corner and divides the tile for this camera; else 0. */
+export function holdWall(orientation: number, camera: number): number {
+  if ((orientation & WALL_CULL_MASK[camera]) === 0) return 0;
+  if (orientation === NW) return heldWall(N | W, WALL_UNCULL_16[camera]);
+  if (orientation === NE) return heldWall(N | E, WALL_UNCULL_32[camera]);
+  if (orientation === SE) return heldWall(S | E, WALL_UNCULL_64[camera]);
+  return heldWall(S | W, WALL_UNCULL_128[camera]);
 }
 
 /** Whether something behind the tile's wall is still to be drawn. */
-export function isWallHeld(tile: SceneTile, cycle: number): boolean {
-  const { entities, entityMasks, entityCount, wallCullDirection, wallUncullDirection } = tile;
+export function isWallHeld(tile: SceneTile, state: number, cycle: number): boolean {
+  const { entities, entityMasks, entityCount } = tile;
+  const held = heldSides(state);
+  const behind = held - frontSides(state);
   for (let i = 0; i < entityCount; i++) {
     const loc = entities[i];
     const isWaiting = loc !== null && loc.drawnOnCycle !== cycle;
-    if (isWaiting && (entityMasks[i] & wallCullDirection) === wallUncullDirection) return true;
+    if (isWaiting && (entityMasks[i] & held) === behind) return true;
   }
   return false;
 }

@@ -118,7 +118,7 @@ it("moves a column down under a bridge", () => {
   addLoc(graph, 4, 4, 50, 1, 3);
   graph.applyBridge(4, 4, isLoc);
   expect(graph.tile(3, 4, 4)).toBeNull();
-  expect(graph.tile(2, 4, 4)).toMatchObject({ renderPlane: 2, plane: 3 });
+  expect(graph.tile(2, 4, 4)).toMatchObject({ plane: 3 });
   expect(
     graph
       .tile(2, 4, 4)
