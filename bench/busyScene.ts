@@ -259,7 +259,7 @@ export function busyScene(): BusyScene {
     Int32Array.from({ length: 128 * 128 }, () => 0x404040 | (word() & 0x3f3f3f)),
   );
   const textures = {
-    revision: 1,
+    revisionOf: () => 1,
     getTexturePixels: (id: number) => texels[id],
     isTransparent: () => false,
   };

@@ -33,7 +33,7 @@ const textures = Array.from({ length: 8 }, () =>
   Int32Array.from({ length: 128 * 128 }, () => (oneIn(16) ? 0 : random.word() & 0xffffff)),
 );
 const textureLoader = {
-  revision: 1,
+  revisionOf: () => 1,
   getTexturePixels: (id: number) => textures[id],
   isTransparent: () => false,
 };

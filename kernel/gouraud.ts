@@ -1,6 +1,6 @@
 import * as depthPlane from "./depthPlane";
 import * as outline from "./outline";
-import { depthsAfter, depthsFrom, evenStep, firstLanes, LANES, scale, UNEVEN } from "./pixels";
+import { depthsAfter, depthsFrom, firstLanes, LANES, scale, UNEVEN } from "./pixels";
 
 const FRACTION_BITS: i32 = 16;
 /** Shorter spans are drawn before the search for an even step of their depths would pay off. */
@@ -82,7 +82,8 @@ export function gouraud(
           if (rowStart + start < 0) return;
           const stop = min(rowStart + end, pixelCount);
           const depth = rowDepth + slope * f32(start);
-          const depthStep = end - start > LONG_SPAN ? evenStep(depth, slope, end - start) : UNEVEN;
+          const depthStep =
+            end - start > LONG_SPAN ? depthPlane.evenStep(depth, end - start) : UNEVEN;
           let near = depthsFrom(depth, slope);
           const stride = i32x4.shl(step, 2);
           let reds = across(redOf(colour), redOf(step));

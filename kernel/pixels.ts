@@ -29,24 +29,8 @@ export function firstLanes(mask: v128, count: i32): v128 {
   return v128.and(mask, i32x4.lt_s(LANES, i32x4.splat(count)));
 }
 
+/** In place of the step of depths that don't all differ alike. */
 export const UNEVEN: i32 = i32.MIN_VALUE;
-
-/**
- * The depths of a span, read as whole numbers, mostly differ by the same step: neighbouring floats
- * of one binade have neighbouring bits, so each addition is rounded alike. Stepping on the bits is
- * quicker, since no pixel waits for the depth before it. Answers that step, or UNEVEN.
- */
-export function evenStep(first: f32, slope: f32, count: i32): i32 {
-  const second = first + slope;
-  const third = second + slope;
-  const bits = reinterpret<i32>(first);
-  const step = reinterpret<i32>(second) - bits;
-  // A slope halfway between two floats may round differently the first time.
-  if (step !== reinterpret<i32>(third) - reinterpret<i32>(second)) return UNEVEN;
-  const last = i64(bits) + i64(step) * i64(count - 1);
-  const staysInBinade = last >> 23 === i64(bits) >> 23 && (last & 0x7fffff) !== 0;
-  return step === 0 || staysInBinade ? step : UNEVEN;
-}
 
 /** The depths of the next four pixels of a span that steps by `step`, or by its slope alone. */
 export function depthsAfter(near: v128, slope: f32, step: i32): v128 {

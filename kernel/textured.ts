@@ -1,6 +1,8 @@
 import * as depthPlane from "./depthPlane";
 import * as outline from "./outline";
-import { depthsAfter, depthsFrom, evenStep, firstLanes, LANES } from "./pixels";
+import { depthsFrom, firstLanes, LANES, UNEVEN } from "./pixels";
+import { fetch, lit, ROW_BITS } from "./texels";
+import * as groups from "./textureGroups";
 
 const COLUMN_BITS: i32 = 14;
 const PLANE_BITS: i32 = 14;
@@ -62,7 +64,8 @@ export function textured(
   const shadeTop = outline.ofVertex(outline.top, shadeA, shadeB, shadeC) << 9;
   let rowShade = shadeStep + shadeTop - xTop * shadeStep + shadeRowStep * outline.topSkip;
 
-  // Column and row of the texture are the quotients of the planes u and v by the plane w.
+  // Column and row of the texture are the quotients of the planes u and v by the plane w, which
+  // vectors hold in their first three lanes.
   const xU = xP - xM;
   const yU = yP - yM;
   const zU = zP - zM;
@@ -76,9 +79,19 @@ export function textured(
   const vRowStep = planeStep(zU, xP, xU, zP, PLANE_BITS, fieldOfView);
   const wRowStep = planeStep(xU, zV, zU, xV, PLANE_BITS, fieldOfView);
   const fromOrigin = outline.row - originY;
-  let rowU = ((xV * yP - xP * yV) << PLANE_BITS) + uRowStep * fromOrigin;
-  let rowV = ((xU * yP - yU * xP) << PLANE_BITS) + vRowStep * fromOrigin;
-  let rowW = ((yU * xV - xU * yV) << PLANE_BITS) + wRowStep * fromOrigin;
+  const groupStep = i32x4(uStep, vStep, wStep, 0);
+  const columnStep = i32x4.shr_s(groupStep, GROUP_BITS);
+  const rowStep = i32x4(uRowStep, vRowStep, wRowStep, 0);
+  let rowPlanes = i32x4(
+    ((xV * yP - xP * yV) << PLANE_BITS) + uRowStep * fromOrigin,
+    ((xU * yP - yU * xP) << PLANE_BITS) + vRowStep * fromOrigin,
+    ((yU * xV - xU * yV) << PLANE_BITS) + wRowStep * fromOrigin,
+    0,
+  );
+
+  // Such a triangle, as the ground has them, replaces what is there without looking at it.
+  const covers = !depthCheck && drawHoles;
+  let noted = groups.emptyList();
 
   const longIsLeft = outline.longIsLeft;
   let longColumn = outline.longColumn;
@@ -96,113 +109,148 @@ export function textured(
         end = min(end, clipRight);
       }
       if (start < end) {
-        if (rowStart + start < 0) return;
+        if (rowStart + start < 0) break;
         const stop = min(rowStart + end, pixelCount);
         const depth = rowDepth + slope * f32(start);
-        const depthStep = evenStep(depth, slope, end - start);
-        let near = depthsFrom(depth, slope);
-        let shade = rowShade + start * shadeStep;
-        let u = rowU + (start - originX) * (uStep >> GROUP_BITS);
-        let v = rowV + (start - originX) * (vStep >> GROUP_BITS);
-        let w = rowW + (start - originX) * (wStep >> GROUP_BITS);
-        let nextU = textureColumn(u, w >> PLANE_BITS);
-        let nextV = outline.edgeStep(v, w >> PLANE_BITS);
-        for (let group = rowStart + start; group < stop; group += GROUP) {
-          const leftU = nextU;
-          const leftV = nextV;
-          u += uStep;
-          v += vStep;
-          w += wStep;
-          nextU = textureColumn(u, w >> PLANE_BITS);
-          nextV = outline.edgeStep(v, w >> PLANE_BITS);
-          // One word holds the column in its top 7 bits and the row in bits 7 to 13.
-          const step = ((nextV - leftV) >> GROUP_BITS) + (((nextU - leftU) >> GROUP_BITS) << 18);
-          let positions = i32x4.add(
-            i32x4.splat((leftU << 18) + leftV),
-            i32x4.mul(LANES, i32x4.splat(step)),
+        const depthStep = depthPlane.evenStep(depth, end - start);
+        const near = depthsFrom(depth, slope);
+        const shade = rowShade + start * shadeStep;
+        const lastShade = i64(shade) + i64(shadeStep) * i64(end - start);
+        const planes = i32x4.add(rowPlanes, i32x4.mul(columnStep, i32x4.splat(start - originX)));
+        const first = rowStart + start;
+        if (covers && depthStep !== UNEVEN && (i64(shade) | lastShade) >>> 16 === 0) {
+          // biome-ignore format: where, how deep, how light, what
+          noted = noteSpan(
+            noted, first, stop, depths, near, depthStep, shade, shadeStep, texels, planes, groupStep,
           );
-          const level = i32x4.splat(shade >> 8);
-          const groupEnd = min(group + GROUP, stop);
-          let at = group;
-          // Most of the ground: whole groups without holes, which replace what is there.
-          if (!depthCheck && group + GROUP <= stop) {
-            const first = fetch(texels, positions);
-            const more = i32x4.add(positions, i32x4.splat(step << 2));
-            const second = fetch(texels, more);
-            if (i32x4.all_true(first) && i32x4.all_true(second)) {
-              const pixel = (<usize>group) << 2;
-              v128.store(depths + pixel, near);
-              v128.store(pixel, lit(first, level));
-              near = depthsAfter(near, slope, depthStep);
-              v128.store(depths + pixel, near, 16);
-              v128.store(pixel, lit(second, level), 16);
-              near = depthsAfter(near, slope, depthStep);
-              shade += shadeStep << GROUP_BITS;
-              continue;
-            }
-          }
-          for (; at < groupEnd; at += 4) {
-            const pixel = (<usize>at) << 2;
-            const colours = fetch(texels, positions);
-            if (!depthCheck && at + 4 <= stop && i32x4.all_true(colours)) {
-              // Nothing of what is there stays, so there is no need to look at it.
-              v128.store(depths + pixel, near);
-              v128.store(pixel, lit(colours, level));
-            } else {
-              const stored = v128.load(depths + pixel);
-              const visible = v128.or(f32x4.lt(near, stored), unchecked);
-              const solid = v128.or(i32x4.ne(colours, i32x4.splat(0)), holes);
-              const drawn = firstLanes(v128.and(visible, solid), stop - at);
-              v128.store(depths + pixel, v128.bitselect(near, stored, drawn));
-              v128.store(pixel, v128.bitselect(lit(colours, level), v128.load(pixel), drawn));
-            }
-            near = depthsAfter(near, slope, depthStep);
-            positions = i32x4.add(positions, i32x4.splat(step << 2));
-          }
-          shade += shadeStep << GROUP_BITS;
+        } else {
+          noted = groups.paint(noted, texels);
+          // biome-ignore format: where, how deep, how light, what
+          drawSpan(
+            first, stop, depths, near, slope, unchecked, shade, shadeStep, texels, holes, planes,
+            groupStep,
+          );
         }
-        if (rowStart + end > pixelCount) return;
+        if (rowStart + end > pixelCount) break;
       }
       longColumn += outline.longStep;
       shortColumn += shortStep;
       rowStart += width;
       rowDepth += depthPlane.increment;
       rowShade += shadeRowStep;
-      rowU += uRowStep;
-      rowV += vRowStep;
-      rowW += wRowStep;
+      rowPlanes = i32x4.add(rowPlanes, rowStep);
     }
+    // A triangle that leaves the raster ends there.
+    if (rows > 0) break;
     rows = outline.lowerRows;
     shortColumn = outline.lowerColumn;
     shortStep = outline.lowerStep;
   }
+  groups.paint(noted, texels);
+}
+
+/** Stores the depths of a span that replaces what is there, and notes its groups down. */
+function noteSpan(
+  noted: usize,
+  first: i32,
+  stop: i32,
+  depths: usize,
+  near: v128,
+  depthStep: i32,
+  shade: i32,
+  shadeStep: i32,
+  texels: usize,
+  planes: v128,
+  groupStep: v128,
+): usize {
+  const stride = i32x4.splat(depthStep << 2);
+  // Only whole groups are stored, then what lies behind the span again as it was: that is quicker
+  // than to tell the last group from the others.
+  const behind = depths + ((<usize>stop) << 2);
+  const next = v128.load(behind);
+  const afterNext = v128.load(behind, 16);
+  let position = texturePosition(planes);
+  for (let group = first; group < stop; group += GROUP) {
+    const pixel = (<usize>group) << 2;
+    v128.store(depths + pixel, near);
+    near = i32x4.add(near, stride);
+    v128.store(depths + pixel, near, 16);
+    near = i32x4.add(near, stride);
+    planes = i32x4.add(planes, groupStep);
+    const nextPosition = texturePosition(planes);
+    const path = pathBetween(position, nextPosition);
+    position = nextPosition;
+    noted = groups.add(noted, path, pixel, shade >> 8, min(stop - group, GROUP), texels);
+    shade += shadeStep << GROUP_BITS;
+  }
+  v128.store(behind, next);
+  v128.store(behind, afterNext, 16);
+  return noted;
+}
+
+/** Draws any span, pixel by pixel where it shows. */
+function drawSpan(
+  first: i32,
+  stop: i32,
+  depths: usize,
+  near: v128,
+  slope: f32,
+  unchecked: v128,
+  shade: i32,
+  shadeStep: i32,
+  texels: usize,
+  holes: v128,
+  planes: v128,
+  groupStep: v128,
+): void {
+  let position = texturePosition(planes);
+  for (let group = first; group < stop; group += GROUP) {
+    planes = i32x4.add(planes, groupStep);
+    const nextPosition = texturePosition(planes);
+    const path = pathBetween(position, nextPosition);
+    position = nextPosition;
+    const step = i32x4.shuffle(path, path, 2, 2, 2, 2);
+    let positions = i32x4.add(i32x4.shuffle(path, path, 0, 0, 0, 0), i32x4.mul(LANES, step));
+    const groupEnd = min(group + GROUP, stop);
+    for (let at = group; at < groupEnd; at += 4) {
+      const pixel = (<usize>at) << 2;
+      const colours = fetch(i32x4.splat(texels), i32x4.splat(ROW_BITS), positions);
+      const stored = v128.load(depths + pixel);
+      const visible = v128.or(f32x4.lt(near, stored), unchecked);
+      const solid = v128.or(i32x4.ne(colours, i32x4.splat(0)), holes);
+      const drawn = firstLanes(v128.and(visible, solid), stop - at);
+      v128.store(depths + pixel, v128.bitselect(near, stored, drawn));
+      v128.store(pixel, v128.bitselect(lit(colours, shade >> 8), v128.load(pixel), drawn));
+      near = depthsFrom(f32x4.extract_lane(near, 3) + slope, slope);
+      positions = i32x4.add(positions, i32x4.shl(step, 2));
+    }
+    shade += shadeStep << GROUP_BITS;
+  }
+}
+
+/** From a position to the next known one: the first in lane 0, the step for each pixel in lane 2. */
+function pathBetween(position: v128, next: v128): v128 {
+  const change = i32x4.shr_s(i32x4.sub(next, position), GROUP_BITS);
+  const both = i64x2.shuffle(position, change, 0, 2);
+  return i32x4.add(i32x4.shl(both, 18), i32x4.shuffle(both, both, 1, 1, 3, 3));
+}
+
+/** Column and row of the texture, with 7 fraction bits, in the first two lanes. */
+function texturePosition(planes: v128): v128 {
+  const divisor = i32x4.shr_s(i32x4.shuffle(planes, planes, 2, 2, 2, 2), PLANE_BITS);
+  const quotients = i32x4.trunc_sat_f64x2_s_zero(
+    f64x2.div(f64x2.convert_low_i32x4_s(planes), f64x2.convert_low_i32x4_s(divisor)),
+  );
+  return v128.andnot(
+    i32x4.max_s(
+      i32x4.min_s(quotients, i32x4(LAST_COLUMN, i32.MAX_VALUE, 0, 0)),
+      i32x4(0, i32.MIN_VALUE, 0, 0),
+    ),
+    i32x4.eq(divisor, i32x4.splat(0)),
+  );
 }
 
 /** (a x b - c x d) x 2^`bits` / `fov`, cut to its low 32 bits. */
 function planeStep(a: i32, b: i32, c: i32, d: i32, bits: i32, fov: i32): i32 {
   return i32(((i64(a) * i64(b) - i64(c) * i64(d)) << i64(bits)) / i64(fov));
-}
-
-function textureColumn(u: i32, divisor: i32): i32 {
-  return min(max(outline.edgeStep(u, divisor), 0), LAST_COLUMN);
-}
-
-/** The texels at four positions. */
-function fetch(texels: usize, positions: v128): v128 {
-  const row = v128.and(positions, i32x4.splat(0x3f80));
-  const offsets = i32x4.shl(i32x4.add(row, i32x4.shr_u(positions, 25)), 2);
-  let colours = v128.load32_zero(texels + i32x4.extract_lane(offsets, 0));
-  colours = v128.load32_lane(texels + i32x4.extract_lane(offsets, 1), colours, 1);
-  colours = v128.load32_lane(texels + i32x4.extract_lane(offsets, 2), colours, 2);
-  return v128.load32_lane(texels + i32x4.extract_lane(offsets, 3), colours, 3);
-}
-
-/** Texels at a light level of 0 to 256. */
-function lit(colours: v128, level: v128): v128 {
-  const green = i32x4.mul(level, v128.and(colours, i32x4.splat(0xff00)));
-  const redBlue = i32x4.mul(level, v128.and(colours, i32x4.splat(0xff00ff)));
-  return i32x4.shr_s(
-    i32x4.add(v128.and(green, i32x4.splat(0xff0000)), v128.and(redBlue, i32x4.splat(0xff00ff00))),
-    8,
-  );
 }

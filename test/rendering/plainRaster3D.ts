@@ -389,5 +389,5 @@ const cross = (a: bigint[], b: bigint[]) => [
 function shade(texel: number, level: number): number {
   const green = int(big(level) * big(texel & 0xff00)) & 0xff0000;
   const redBlue = int(big(level) * big(texel & 0xff00ff)) & 0xff00ff00;
-  return int(green + redBlue) >> 8;
+  return int(green + redBlue) >>> 8;
 }

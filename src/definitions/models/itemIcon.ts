@@ -175,8 +175,6 @@ const angle = (rotation: number): number => rotation & ANGLE_MASK;
 // ── The picture: 32 rows of 32 pixels. ──
 
 function finishPicture(pixels: Int32Array, outline: number): void {
-  // Textured faces leave more than a colour, by which a bright pixel would be less than an empty one.
-  for (let at = 0; at < pixels.length; at++) pixels[at] &= RGB;
   markEdges(pixels);
   if (outline > 0) drawOutline(pixels, outline);
   else if (outline === SHADOWED) drawShadow(pixels);

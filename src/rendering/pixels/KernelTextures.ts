@@ -5,8 +5,8 @@ export interface TextureSource {
   getTexturePixels(id: number): Int32Array | null;
   /** Whether holes are drawn like other texels. */
   isTransparent(): boolean;
-  /** Changes whenever the texels of any texture do, for those who keep copies. */
-  readonly revision?: number;
+  /** Changes whenever the texels of that texture do, for those who keep copies. */
+  revisionOf?(id: number): number;
 }
 
 const TEXTURES = 256;
@@ -17,8 +17,10 @@ export const TEXTURE_BYTES = TEXTURES * TEXELS * 4;
 
 export class KernelTextures {
   private readonly texels: Int32Array;
-  /** At which of the source's revisions each texture was copied. */
+  /** At which of its revisions each texture was copied. */
   private readonly revisions = new Float64Array(TEXTURES);
+  /** Whether each texture has holes, 0 or 1. */
+  private readonly holes = new Uint8Array(TEXTURES);
   private source: TextureSource | null = null;
 
   constructor(memory: ArrayBuffer, address: number) {
@@ -35,12 +37,18 @@ export class KernelTextures {
       this.source = source;
       this.revisions.fill(-1);
     }
-    const { revision = -1 } = source;
+    const revision = source.revisionOf?.(id) ?? -1;
     const start = id * TEXELS;
     if (revision === -1 || this.revisions[id] !== revision) {
       this.texels.set(texels, start);
       this.revisions[id] = revision;
+      this.holes[id] = texels.indexOf(0) === -1 ? 0 : 1;
     }
     return this.texels.byteOffset + start * 4;
+  }
+
+  /** Whether the texture that was copied last for this id has holes. */
+  hasHoles(id: number): boolean {
+    return this.holes[id] === 1;
   }
 }

@@ -151,6 +151,8 @@ const PAGE = 65536;
 const SLACK = 16;
 /** The world and the interface models keep a depth buffer each over the same pixels. */
 const DEPTH_BUFFERS = 4;
+/** The textured fill notes down its groups of pixels at the end of the memory. */
+const GROUP_LIST = 4096;
 const FULL_WEIGHT = 256;
 /** Room for pictures that stay. */
 const PICTURE_BYTES = 4 << 20;
@@ -219,7 +221,7 @@ export class PixelKernel {
     this.picturesAt = texelsAt + TEXTURE_BYTES;
     this.nextPicture = this.picturesAt;
     const modelsAt = this.picturesAt + PICTURE_BYTES;
-    const pages = Math.ceil((modelsAt + MODEL_BYTES) / PAGE);
+    const pages = Math.ceil((modelsAt + MODEL_BYTES + GROUP_LIST) / PAGE);
     // The size is final, since growing would cut every array off from the memory. What is never
     // touched costs nothing.
     const memory = new WebAssembly.Memory({ initial: pages, maximum: pages });

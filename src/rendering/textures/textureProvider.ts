@@ -41,8 +41,8 @@ export class TextureProvider {
   private readonly absent = new Set<number>();
   /** Ids that could not be decoded in this frame and wait for the next one. */
   private readonly failed = new Set<number>();
-  /** Changes with the texels of any texture. */
-  revision = 0;
+  /** How often the texels of each texture have changed. */
+  private readonly revisions: Uint32Array;
   private brightness = BRIGHTNESS_NORMAL;
   private textureSizeValue: number;
   /** The buffer that the next texture scrolls into. */
@@ -67,6 +67,7 @@ export class TextureProvider {
       if (!texture) this.absent.add(id);
       this.textures.push(texture ?? emptyTexture(id, -1, 0, 0));
     }
+    this.revisions = new Uint32Array(this.textures.length);
   }
 
   get textureCount(): number {
@@ -92,6 +93,10 @@ export class TextureProvider {
     texture.pixels ??= this.decode(texture);
     texture.isLoaded = texture.pixels !== null;
     return texture.pixels;
+  }
+
+  revisionOf(id: number): number {
+    return this.revisions[id];
   }
 
   /** Whether a texture that can't be had now may still arrive: the cache sends some late. */
@@ -124,8 +129,10 @@ export class TextureProvider {
 
   /** Drops all texels; each texture is decoded again when it is next drawn. */
   clear(): void {
-    this.revision++;
-    for (const texture of this.textures) texture.pixels = null;
+    for (const texture of this.textures) {
+      texture.pixels = null;
+      this.revisions[texture.id]++;
+    }
     this.failed.clear();
   }
 
@@ -134,7 +141,7 @@ export class TextureProvider {
     this.failed.clear();
     for (const texture of this.textures) {
       if (texture.animationDirection === 0 || !texture.isLoaded) continue;
-      this.revision++;
+      this.revisions[texture.id]++;
       this.scratch = animateTexture(texture, step, this.scratch);
       texture.isLoaded = false;
     }

@@ -193,7 +193,7 @@ export class Raster3D {
         depths.byteOffset, target.width, depths.length,
         target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
         this.originViewX, this.originViewY, fieldOfView,
-        copied, this.transparentTexture ? 1 : 0,
+        copied, this.transparentTexture || !kernel.textures.hasHoles(textureId) ? 1 : 0,
         yA, yB, yC, xA, xB, xC, shadeA, shadeB, shadeC,
         xP, xM, xN, yP, yM, yN, zP, zM, zN, zA, zB, zC,
       );

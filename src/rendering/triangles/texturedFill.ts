@@ -173,7 +173,7 @@ function planeStep(difference: number, bits: number, fov: number): number {
 function shadeTexel(texel: number, level: number): number {
   return (
     ((Math.imul(level, texel & 0xff00) & 0xff0000) +
-      (Math.imul(texel & 0xff00ff, level) & 0xff00ff00)) >>
+      (Math.imul(texel & 0xff00ff, level) & 0xff00ff00)) >>>
     8
   );
 }

@@ -42,8 +42,12 @@ it("runs in browsers that compile no more than 4 KB while a page waits", async (
 it("rounds, cuts and ends long spans as the fills in plain script do", () => {
   const { between, oneIn, word } = seededRandom(3);
   const three = (value: () => number): [number, number, number] => [value(), value(), value()];
-  const texels = Int32Array.from({ length: 128 * 128 }, word);
-  const source = { getTexturePixels: () => texels, isTransparent: () => false, revision: 1 };
+  const texels = Int32Array.from({ length: 128 * 128 }, () => (word() & 0xffffff) | 1);
+  const source = {
+    getTexturePixels: () => texels,
+    isTransparent: () => false,
+    revisionOf: () => 1,
+  };
   const rasters = [allocatePixels(300 * 6), new Int32Array(300 * 6)].map(
     (pixels) => new Raster3D(new Raster2D(300, 6, pixels)),
   );
@@ -58,9 +62,11 @@ it("rounds, cuts and ends long spans as the fills in plain script do", () => {
     const z = three(() => near + between(-2, 2));
     const corners = three(() => between(-500, 500));
     const restrictEdges = oneIn(2);
+    const depthCheck = oneIn(2);
     for (const raster of rasters) {
       raster.textureLoader = source;
       raster.restrictEdges = restrictEdges;
+      raster.depthCheck = depthCheck;
       raster.clearDepth();
       if (round % 4 === 0) raster.drawFlatTriangle(...y, ...x, round, ...z);
       else if (round % 4 > 1) raster.drawGouraudTriangle(...y, ...x, 99, 9999, 64000, ...z);
@@ -172,7 +178,12 @@ it("gives each raster over the same pixels depths of its own, and those in use t
 it("draws a texture as it is now, copying it only when the source says that it changed", () => {
   const kernel = kernelOf(allocatePixels(64));
   const texels = new Int32Array(128 * 128).fill(1);
-  const source = { getTexturePixels: () => texels, isTransparent: () => false, revision: 1 };
+  let revision = 1;
+  const source = {
+    getTexturePixels: () => texels,
+    isTransparent: () => false,
+    revisionOf: () => revision,
+  };
   const copied = (from = source) => {
     const address = kernel?.textures.addressOf(texels, 7, from) ?? 0;
     return new Int32Array(kernel?.pixels.buffer ?? new ArrayBuffer(0), address, 1)[0];
@@ -180,7 +191,7 @@ it("draws a texture as it is now, copying it only when the source says that it c
   expect(copied()).toBe(1);
   texels.fill(2);
   expect(copied()).toBe(1);
-  source.revision++;
+  revision++;
   expect(copied()).toBe(2);
   texels.fill(3);
   expect(copied({ ...source })).toBe(3);

@@ -23,8 +23,12 @@ const threeBetween = (low: number, high: number): Three => [
   between(low, high),
 ];
 
-const texels = Int32Array.from({ length: 128 * 128 }, word);
-const textures = { getTexturePixels: () => texels, isTransparent: () => false, revision: 1 };
+const texels = Int32Array.from({ length: 128 * 128 }, () => word() & 0xffffff);
+const textures = {
+  getTexturePixels: () => texels,
+  isTransparent: () => false,
+  revisionOf: () => 1,
+};
 
 const paint = vi.spyOn(KernelModels.prototype, "paint");
 /** How many models compiled code has painted. */
