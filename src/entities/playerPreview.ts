@@ -4,6 +4,7 @@ import { buildSharedSequenceModel, entityModel } from "../rendering/models/model
 import { calculateDiagonals, rotateAnimatedHue } from "../rendering/models/modelTransform";
 import { applyFrame } from "../rendering/models/poses/modelAnimate";
 import { COMPOSED_SLOTS } from "./appearance";
+import type { SequenceLookup } from "./Entity";
 import type { Player } from "./Player";
 import {
   type ComposedBody,
@@ -28,6 +29,12 @@ interface PreviewBody {
 
 /** What each player's preview showed last: it is drawn on every frame, and seldom changes. */
 const lastBodies = new WeakMap<Player, PreviewBody>();
+
+/** The first frame of how the player stands, in the edition of their movements; -1 for none. */
+export const standFrame = (
+  { seqStand, varnMovementAnims }: Pick<Player, "seqStand" | "varnMovementAnims">,
+  sequence: SequenceLookup,
+): number => sequence(seqStand, varnMovementAnims)?.primaryFrameIds?.[0] ?? -1;
 
 /**
  * The player in one pose. It is the one model that all entities share, so use it before the next one is

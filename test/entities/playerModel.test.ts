@@ -1,6 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { IdentityKitDefinition } from "../../src/definitions/identityKit";
 import { ItemDefinition } from "../../src/definitions/item";
+import { SequenceDefinition } from "../../src/definitions/sequence";
 import { Player } from "../../src/entities/Player";
 import { PlayerModelCache } from "../../src/entities/PlayerModelCache";
 import {
@@ -9,7 +10,7 @@ import {
   type PlayerPose,
   rotatedPlayerModel,
 } from "../../src/entities/playerModel";
-import { buildPlayerPreviewModel } from "../../src/entities/playerPreview";
+import { buildPlayerPreviewModel, standFrame } from "../../src/entities/playerPreview";
 import { wornOffsets } from "../../src/entities/wornOffsets";
 import type { Model } from "../../src/rendering/models/model";
 import { partOf, SECOND_LABEL_MASK, shiftFrame } from "./bodyParts";
@@ -148,6 +149,18 @@ it("tries on an outfit over what the player wears", () => {
   expect([coloursOf(shown), shown.verticesX[0]]).toEqual([[100, 400], 10]);
   shown.colours?.fill(9);
   expect(coloursOf(preview())).toEqual([100, 400]);
+});
+
+it("stands in a preview as in the world, whichever edition the movements are of", () => {
+  const sequence = (id: number, varnic: boolean) =>
+    Object.assign(new SequenceDefinition(), {
+      primaryFrameIds: Int32Array.of(id + (varnic ? 1000 : 0)),
+    });
+  const player = playerIn([]);
+  player.seqStand = 808;
+  expect(standFrame(player, sequence)).toBe(808);
+  player.varnMovementAnims = true;
+  expect(standFrame(player, sequence)).toBe(1808);
 });
 
 it("puts a preview together once for what is there, and again once all is", () => {

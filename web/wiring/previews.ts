@@ -3,7 +3,7 @@
 import { ObjectModelCache } from "../../src/definitions/models/objectParts";
 import { selectNpcPose } from "../../src/entities/npcPose";
 import { buildMiniMePetModel, type MiniMeCache } from "../../src/entities/pets";
-import { buildPlayerPreviewModel } from "../../src/entities/playerPreview";
+import { buildPlayerPreviewModel, standFrame } from "../../src/entities/playerPreview";
 import { MapDataType } from "../../src/map/mapIndex";
 import { fetchModel } from "../../src/rendering/models/files/modelBuild";
 import type { Model } from "../../src/rendering/models/model";
@@ -120,19 +120,15 @@ function miniMePreview({ entities, world }: PreviewHost): ModelPreviews["localMi
   };
 }
 
-/** The first frame of how the player stands, -1 for none. */
-const standFrame = ({ definitions, world }: PreviewHost, varn: boolean): number =>
-  definitions.sequence(world.localPlayer.seqStand, varn)?.primaryFrameIds?.[0] ?? -1;
-
 const playerPreview =
-  (host: PreviewHost): ModelPreviews["playerModel"] =>
+  ({ definitions, entities, ui, world }: PreviewHost): ModelPreviews["playerModel"] =>
   (useTempOutfit) => {
-    const { entities, ui, world } = host;
+    const { localPlayer } = world;
     const model = buildPlayerPreviewModel(
-      world.localPlayer,
+      localPlayer,
       entities.playerPorts,
-      standFrame(host, false),
-      false,
+      standFrame(localPlayer, definitions.sequence),
+      localPlayer.varnMovementAnims,
       useTempOutfit,
     );
     applyDesignOverlayColours(model, ui.design);
@@ -145,15 +141,14 @@ function designPreview(host: PreviewHost): ModelPreviews["designModel"] {
   return () => {
     // Other previews may have been shown since, so the same model is shown again and again.
     if (!design.viewingSelf) return last;
-    const { varnSeq } = host.world.localPlayer;
-    const { colours, parts } = design;
-    const frame = standFrame(host, varnSeq);
+    const { definitions, entities, world } = host;
+    const { localPlayer } = world;
     const model = buildDesignPreviewModel(
-      parts,
-      colours,
-      host.entities.playerPorts,
-      frame,
-      varnSeq,
+      design.parts,
+      design.colours,
+      entities.playerPorts,
+      standFrame(localPlayer, definitions.sequence),
+      localPlayer.varnMovementAnims,
     );
     if (model) {
       design.viewingSelf = false;
