@@ -83,10 +83,6 @@ export abstract class Entity {
   /** The action stretches the model. */
   dynamic = false;
 
-  /** What the player's last pose left behind, to tell when a vintage action has ended. */
-  previousAnim = -1;
-  wasVarn = false;
-
   /** The spot animation, lifted by `graphicHeight`; its frame is -1 until the tick `graphicCycle`. */
   graphicId = -1;
   graphicHeight = 0;

@@ -34,13 +34,10 @@ export function selectPlayerPose(player: Player, context: PlayerPoseContext): Pl
   return disguiseResult;
 }
 
-/** Vintage ids hold until the vintage action ends, and always for those who move by them. */
+/** Ids are vintage ones while a vintage action lasts, and always for those who move by them. */
 function updateSequenceSpace(player: Player): void {
-  const hasEnded = player.primarySeqId === -1 && player.previousAnim !== -1;
-  if (hasEnded && player.wasVarn) player.varnSeq = false;
-  player.previousAnim = player.primarySeqId;
-  player.wasVarn = player.varnSeq;
-  if (player.varnMovementAnims) player.varnSeq = true;
+  const { primarySeqId, varnMovementAnims } = player;
+  if (varnMovementAnims || primarySeqId === -1) player.varnSeq = varnMovementAnims;
 }
 
 function bodyPose(player: Player, { sequence, tweening }: PlayerPoseContext): void {

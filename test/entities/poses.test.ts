@@ -126,6 +126,9 @@ describe("a player's pose", () => {
       { primaryFrame: 121 },
       { primaryFrame: 121 },
     ]);
+    // Another weapon has brought other movements.
+    player.varnMovementAnims = false;
+    expect(poseOf(player)).toMatchObject({ primaryFrame: 21 });
   });
 
   it("in disguise shows the action alone", () => {
