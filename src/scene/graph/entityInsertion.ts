@@ -1,5 +1,5 @@
 // Puts the players and the NPCs into the scene, anew for every frame and in the order in which they may
-// claim a tile: the local player, the other players, the NPCs.
+// claim a tile: the local player, the other players, the NPCs that matter most, and the others.
 import { NPC_KIND_LOW } from "../../core/pickKey";
 import type { Entity } from "../../entities/Entity";
 import type { Npc } from "../../entities/Npc";
@@ -72,8 +72,8 @@ export function insertEntities(
 ): void {
   showPrioritisedPlayers(context, localPlayer, localIndex);
   showOtherPlayers(context, players, playerIndices, playerCount);
-  showOtherNpcs(context, npcs, npcIndices, npcCount);
   showPrioritisedNpcs(context, npcs, npcIndices, npcCount);
+  showOtherNpcs(context, npcs, npcIndices, npcCount);
 }
 
 export function showPrioritisedPlayers(
@@ -99,22 +99,33 @@ export function showOtherNpcs(
   indices: readonly number[],
   count: number,
 ): void {
-  for (let i = 0; i < count; i++) showNpc(context, npcs[indices[i]], indices[i]);
+  showNpcs(context, npcs, indices, count, false);
 }
 
-/** These are offered a second time, after all the others. */
+/** Whom the local player is busy with must not be hidden by somebody else on the same tile. */
 export function showPrioritisedNpcs(
   context: EntityInsertionContext,
   npcs: Slots<Npc>,
   indices: readonly number[],
   count: number,
 ): void {
+  showNpcs(context, npcs, indices, count, true);
+}
+
+function showNpcs(
+  context: EntityInsertionContext,
+  npcs: Slots<Npc>,
+  indices: readonly number[],
+  count: number,
+  priority: boolean,
+): void {
   const target = context.interactingEntity;
   for (let i = 0; i < count; i++) {
     const index = indices[i];
     const npc = npcs[index];
     if (!npc) continue;
-    if (target === index || context.npcPriority(npc)) showNpc(context, npc, index);
+    const hasPriority = target === index || context.npcPriority(npc);
+    if (hasPriority === priority) showNpc(context, npc, index);
   }
 }
 
@@ -140,12 +151,8 @@ function showPlayer(
 }
 
 /** Answers whether the NPC was handed to the scene. */
-function showNpc(
-  context: EntityInsertionContext,
-  npc: Npc | null | undefined,
-  index: number,
-): boolean {
-  if (!npc?.definition || !context.npcDrawable(npc)) return false;
+function showNpc(context: EntityInsertionContext, npc: Npc, index: number): boolean {
+  if (!npc.definition || !context.npcDrawable(npc)) return false;
   if (!takesPlace(context, npc, npc.size === 1)) return false;
   const { plane } = context;
   const { x, y, orientation, dynamic } = npc;

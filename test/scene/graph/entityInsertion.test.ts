@@ -73,18 +73,16 @@ it("leaves out who stands outside the scene or isn't known yet", () => {
   expect(insert(crowd, [new Npc(), npc(103 * 128)])).toEqual([npcKey(1)]);
 });
 
-it("offers NPCs of priority twice, and marks those that nobody can talk to", () => {
-  const between = [1, 2, 3].map((tile) => CENTRE + tile * 128 + 5);
+it("shows each NPC once, first the one that the player is busy with and those of priority", () => {
   const npcs = [
-    npc(between[0]),
-    npc(between[1], { priority: true, interactable: false }),
-    npc(between[2]),
-    npc(CENTRE, { priority: true }),
+    npc(CENTRE + 128),
+    npc(CENTRE + 128),
+    npc(CENTRE + 261, { priority: true, interactable: false }),
+    npc(CENTRE + 389),
   ];
-  const silent = npcKey(1 - 2 ** 31);
-  const once = [npcKey(0), silent, npcKey(2), npcKey(3)];
-  const placed = insert([player({ visible: false })], npcs, { interactingEntity: 0 });
-  expect(placed).toEqual([...once, npcKey(0), silent]);
+  const silent = npcKey(2 - 2 ** 31);
+  const placed = insert([player({ visible: false })], npcs, { interactingEntity: 1 });
+  expect(placed).toEqual([npcKey(1), silent, npcKey(3)]);
 });
 
 it.each([
