@@ -52,9 +52,9 @@ export function newClicking(changes: Partial<DoActionContext> = {}): Clicking {
   const router = newRouterState();
   const ui = newUiRootState(router);
   const world = new World();
-  world.baseX = 3200;
-  world.baseY = 3200;
   const menu = new Menu();
+  menu.baseX = 3200;
+  menu.baseY = 3200;
   const context: DoActionContext = {
     out: new OutboundWriter({ nextInt: () => 0 }, (packet) => packets.push([...packet])),
     ui,

@@ -150,6 +150,14 @@ describe("what the player does in the world", () => {
     expect(context.cross).toEqual({ x: 300, y: 200, type: 2, index: 0 });
   });
 
+  test("a row means the tile that it was offered for, also when the scene has moved since", () => {
+    const { run, sent, world } = newClicking();
+    world.rebase(3200, 3200);
+    world.rebase(3240, 3200);
+    run({ opcode: 113, param0: 10, param1: 20, id: 1276 });
+    expect(sent()).toEqual([[70, 0x0c, 0x0a, 0x0c, 0x14, 0x04, 0x7c]]);
+  });
+
   test("markers go out before the action that fills their count", () => {
     const { run, sent, world } = newClicking();
     for (const index of [8, 9]) addNpc(world, index);

@@ -80,6 +80,8 @@ export function drawEmptyScene(host: Host): void {
   picking.mouseX = input.mouse.sampled.x - viewport.x;
   picking.mouseY = input.mouse.sampled.y - viewport.y;
   picking.menuOpen = menu.open;
+  picking.baseX = maps.scene.baseX;
+  picking.baseY = maps.scene.baseY;
 
   const options = frameOptions(host);
   if (drawSceneOnGpu(host, options)) return;

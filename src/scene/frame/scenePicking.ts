@@ -14,6 +14,9 @@ export interface ScenePicking {
   mouseY: number;
   /** An open menu keeps the tile that it was opened on. */
   menuOpen: boolean;
+  /** The world tile from which those below are counted. */
+  baseX: number;
+  baseY: number;
   clickedTileX: number;
   clickedTileY: number;
   hoverX: number;
@@ -46,6 +49,8 @@ export const idlePicking = (): ScenePicking => ({
   mouseX: NONE,
   mouseY: NONE,
   menuOpen: false,
+  baseX: 0,
+  baseY: 0,
   clickedTileX: NONE,
   clickedTileY: NONE,
   hoverX: NONE,

@@ -21,7 +21,7 @@ export interface SocialActionContext extends EntityActionContext, InventoryActio
     currentCindermartItem: number;
     readonly message: { readonly hasFamiliar: boolean };
   };
-  readonly menu: Pick<Menu, "actions">;
+  readonly menu: Pick<Menu, "actions" | "baseX" | "baseY">;
   readonly world: EntityActionContext["world"] & Pick<World, "localPlayer" | "playerIndices">;
   /** A game message, unless told otherwise. */
   pushMessage(text: string, type?: number, sender?: string): void;

@@ -17,6 +17,7 @@ import {
   PLAYER_PACKETS,
   PlayerAction,
 } from "./entityPackets";
+import type { Menu } from "./menu";
 
 interface CrossContext {
   readonly cross: ClickCross;
@@ -25,7 +26,8 @@ interface CrossContext {
 
 export interface EntityActionContext extends CrossContext {
   readonly out: OutboundWriter;
-  readonly world: Pick<World, "baseX" | "baseY" | "npcs" | "players">;
+  readonly world: Pick<World, "npcs" | "players">;
+  readonly menu: Pick<Menu, "baseX" | "baseY">;
   readonly selection: Selection;
   readonly spells: InterfaceActionState;
   readonly antiBot: AntiBotState;
@@ -48,11 +50,11 @@ export function doEntityAction(
   param1: number,
   id: number,
 ): boolean {
-  const { selection, spells, world } = context;
+  const { menu, selection, spells } = context;
   const target: EntityTarget = {
     id,
-    x: param0 + world.baseX,
-    y: param1 + world.baseY,
+    x: param0 + menu.baseX,
+    y: param1 + menu.baseY,
     spell: spells.spellId,
     item: selection.selectedItemId,
     slot: selection.lastItemSelectedSlot,

@@ -39,6 +39,9 @@ export class Menu {
   readonly identifiers = new Int32Array(MENU_CAPACITY);
   private readonly numbers = [this.opcodes, this.arguments1, this.arguments2, this.identifiers];
   count = 0;
+  /** The world tile from which the rows count theirs: an open box may outlast the scene that it was opened on. */
+  baseX = 0;
+  baseY = 0;
 
   /** The box is shown. Its rows stay as they are until it closes. */
   open = false;

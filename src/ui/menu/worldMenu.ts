@@ -18,9 +18,11 @@ import { WALK_HERE_OPCODE } from "./sceneAction";
 
 export interface WorldMenuContext extends EntityMenuContext {
   readonly mouse: Pick<MouseSample, "x" | "y">;
-  readonly picked: Pick<ScenePicking, "pickedLow" | "pickedHigh" | "pickedCount">;
-  readonly world: EntityMenuContext["world"] &
-    Pick<World, "baseX" | "baseY" | "groundItems" | "plane">;
+  readonly picked: Pick<
+    ScenePicking,
+    "baseX" | "baseY" | "pickedLow" | "pickedHigh" | "pickedCount"
+  >;
+  readonly world: EntityMenuContext["world"] & Pick<World, "groundItems" | "plane">;
   /** Whether a loc still stands where it was drawn. */
   sceneMatches(plane: number, x: number, y: number, keyLow: number, keyHigh: number): boolean;
   /** What the loc appears as now, null for nothing. */
@@ -55,6 +57,8 @@ export function buildWorldMenu(context: WorldMenuContext): void {
   const { menu, mouse, picked, selection, world } = context;
   const { pickedLow, pickedHigh, pickedCount } = picked;
   const { itemSelected, spellSelected, familiarSelected } = selection;
+  menu.baseX = picked.baseX;
+  menu.baseY = picked.baseY;
   if (itemSelected === 0 && spellSelected === 0 && familiarSelected === 0) {
     menu.insert("Walk here", WALK_HERE_OPCODE, -1, mouse.x, mouse.y);
   }
@@ -90,7 +94,7 @@ function addLocOptions(
   x: number,
   y: number,
 ): void {
-  const { menu, selection, ui, world } = context;
+  const { menu, selection, ui } = context;
   const loc = context.locDefinition(id, dataType);
   if (!loc) return;
   const name = `<col=65535>${loc.name}`;
@@ -106,7 +110,7 @@ function addLocOptions(
     }
     return;
   }
-  const place = `${x + world.baseX},${y + world.baseY}`;
+  const place = `${x + menu.baseX},${y + menu.baseY}`;
   const details =
     ui.session.rights === ID_RIGHTS
       ? ` <col=65280>(<col=ffffff>${loc.file}<col=65280>) (<col=ffffff>${place}<col=65280>)`

@@ -52,24 +52,17 @@ export function processClickedTile(
   tiles: ScenePicking,
   cross: ClickCross,
 ): void {
-  const { clickedTileX, clickedTileY } = tiles;
+  const { baseX, baseY, clickedTileX, clickedTileY } = tiles;
   if (clickedTileX === -1) return;
   tiles.clickedTileX = -1;
-  if (requestMovement(context, WalkKind.World, clickedTileX, clickedTileY)) {
+  if (requestMovement(context, WalkKind.World, baseX + clickedTileX, baseY + clickedTileY)) {
     startCross(cross, CrossType.WALK, context.mouse.clickX, context.mouse.clickY);
   }
 }
 
-/** Asks for a tile of the scene; answers whether the player walks there. */
-function requestMovement(
-  context: WalkContext,
-  kind: WalkKind,
-  localX: number,
-  localY: number,
-): boolean {
+/** Asks for a tile of the world; answers whether the player walks there. */
+function requestMovement(context: WalkContext, kind: WalkKind, x: number, y: number): boolean {
   const { out, controlShiftTeleporting, running, ui, world } = context;
-  const x = world.baseX + localX;
-  const y = world.baseY + localY;
   if (controlShiftTeleporting && TELEPORT_RIGHTS.includes(ui.session.rights)) {
     sendTeleportCommand(out, x, y);
     return false;
@@ -93,8 +86,8 @@ export function processMinimapClick(context: MinimapClickContext): void {
   const cos = (COSINE[angle] * scale) >> 8;
   const east = (y * sin + x * cos) >> 11;
   const south = (y * cos - x * sin) >> 11;
-  const tileX = (world.localPlayer.x + east) >> 7;
-  const tileY = (world.localPlayer.y - south) >> 7;
+  const tileX = world.baseX + ((world.localPlayer.x + east) >> 7);
+  const tileY = world.baseY + ((world.localPlayer.y - south) >> 7);
   requestMovement(context, WalkKind.Minimap, tileX, tileY);
 }
 

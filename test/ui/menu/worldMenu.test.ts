@@ -181,6 +181,9 @@ describe("locs", () => {
       { text: "Knock Door", opcode: 1062, id: 1276, place: [5, 6] },
     ]);
     const { context, texts } = loc(door);
+    Object.assign(context.picked, { baseX: 3200, baseY: 3400 });
+    texts(locPick(1276));
+    expect(context.menu).toMatchObject({ baseX: 3200, baseY: 3400 });
     Object.assign(context, { sceneMatches: () => false });
     expect(texts(locPick(1276))).toEqual(["Walk here", "Cancel"]);
     expect(newView().texts(locPick(1276))).toEqual(["Walk here", "Cancel"]);

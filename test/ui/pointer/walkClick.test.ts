@@ -48,8 +48,9 @@ const textOf = (packet: readonly number[]) => String.fromCharCode(...packet.slic
 
 test("the tile that a frame has found is walked to once, and marked where the click was", () => {
   const { context, sent, world } = walking({ running: true, mouse: mouseAt(300, 200) });
-  Object.assign(world, { baseX: 3190, baseY: 3490, plane: 1 });
-  const tiles = idlePicking();
+  // The player has entered another region since that frame.
+  Object.assign(world, { baseX: 3230, baseY: 3490, plane: 1 });
+  const tiles = { ...idlePicking(), baseX: 3190, baseY: 3490 };
   const cross = newClickCross();
   processClickedTile(context, tiles, cross);
   Object.assign(tiles, { clickedTileX: 10, clickedTileY: 10 });
@@ -72,7 +73,8 @@ test("staff may appear where they click, and change the plane with the wheel", (
   world.localPlayer.pathX[0] = 1;
   world.localPlayer.pathY[0] = 2;
   context.ui.session.rights = 3;
-  const tiles = Object.assign(idlePicking(), { clickedTileX: 10, clickedTileY: 10 });
+  const clicked = { clickedTileX: 10, clickedTileY: 10 };
+  const tiles = { ...idlePicking(), baseX: 3190, baseY: 3490, ...clicked };
   const cross = newClickCross();
   processClickedTile(context, tiles, cross);
   const wheel = { rotation: 2, ctrlHeld: true, shiftHeld: true };
