@@ -187,6 +187,16 @@ describe("what the player does in the world", () => {
   });
 });
 
+test("a channel chosen from the open menu is the one that a click on its button then closes", () => {
+  const { context, run } = newClicking();
+  const { chatView, menu } = context;
+  run({ opcode: 998 });
+  expect(chatView).toMatchObject({ cButtonCPos: 1, channel: 0, chatTypeView: 5 });
+  menu.open = true;
+  run({ opcode: 998 });
+  expect(chatView.channel).toBe(1);
+});
+
 describe("items", () => {
   test("the clicked slot is noted, once its packet is out", () => {
     const { context, run, sent, addWidget, ui } = newClicking();

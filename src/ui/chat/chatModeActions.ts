@@ -1,6 +1,7 @@
 // Menu rows of the buttons under the chat box: which lines it shows, and whose messages get through.
 import { sendChatModes } from "../../protocol/chatModes";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
+import type { Menu } from "../menu/menu";
 import type { ChatModeState } from "../state/playerState";
 import type { UiState } from "../state/uiState";
 import { ChatView } from "./chatChannels";
@@ -10,7 +11,8 @@ import { CHAT_PANEL_CLOSE, QUICK_CHAT_OPEN } from "./quickChat";
 export interface ChatModeActionContext {
   readonly out: OutboundWriter;
   readonly ui: UiState;
-  readonly chatView: Pick<ChatViewState, "cButtonCPos" | "chatTypeView" | "quickChat">;
+  readonly menu: Pick<Menu, "open">;
+  readonly chatView: Pick<ChatViewState, "cButtonCPos" | "channel" | "chatTypeView" | "quickChat">;
 }
 
 type Row<Value> = Readonly<Partial<Record<number, Value>>>;
@@ -48,13 +50,15 @@ const GAME_FILTER_ON = 797;
 const GameMode = { FILTERED: 4, ALL: 5 } as const;
 
 export function doChatModeAction(context: ChatModeActionContext, opcode: number): boolean {
-  const { chatView, out, ui } = context;
+  const { chatView, menu, out, ui } = context;
   const { chatModes, stack } = ui;
   const view = CHAT_TAB_SWITCHES[opcode];
   const serverMode = SERVER_MODES[opcode];
   const duelMode = DUEL_MODES[opcode];
   if (view) {
     [chatView.cButtonCPos, chatView.chatTypeView] = view;
+    // A plain click has its button to come, which asks for the channel before.
+    if (menu.open) chatView.channel = chatView.cButtonCPos;
   } else if (serverMode) {
     const [mode, value] = serverMode;
     chatModes[mode] = value;
