@@ -10,6 +10,9 @@ export function mobileRegions(mouse: Readonly<Point>, phone: Phone): MobileRegio
     get exclusions() {
       return phone.mobileUiLayout().worldExclusions;
     },
+    get tabs() {
+      return phone.mobileUiLayout().tabTouchBounds;
+    },
     get panel() {
       const layout = phone.mobileUiLayout();
       const { keypad, sidePanelBounds } = layout;

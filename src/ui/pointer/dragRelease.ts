@@ -14,7 +14,7 @@ import type { MobileRegions } from "./rightClick";
 export interface DragReleaseContext extends MenuClickContext {
   readonly inventoryHover: InventoryHover;
   readonly out: OutboundWriter;
-  readonly mobile?: Pick<MobileRegions, "central" | "centralScale">;
+  readonly mobile?: Pick<MobileRegions, "central" | "centralScale" | "tabs">;
   /** Builds the menu anew, and with it finds the slot under the pointer. */
   rebuildMenu(): void;
 }

@@ -1,5 +1,6 @@
 // What a click does with the menu that the last tick has built: it runs a row, opens the box, or lifts an
 // item to drag it.
+import { type Rectangle, rectContains } from "../../core/geometry";
 import { MouseButton, type MouseSample } from "../../input/MouseState";
 import type { Fonts } from "../../rendering/text/fonts";
 import type { Widget } from "../components/widget";
@@ -9,6 +10,7 @@ import { OptionVarp } from "../settings/settingsActions";
 import type { FrameLayout } from "../state/frameLayout";
 import type { Selection } from "../state/selection";
 import type { UiState } from "../state/uiState";
+import { TAB_NAME_OPCODE } from "../tabs/tabHover";
 
 /** Where the grid stands that an item is dragged from. */
 export const DragSurface = { None: 0, OpenInterface: 1, Other: 2, BackDialogue: 3 } as const;
@@ -40,11 +42,12 @@ export const newMenuClickState = (): MenuClickState => ({
 export interface MenuClickContext {
   readonly menu: Menu;
   readonly drag: MenuClickState;
-  readonly selection: Pick<Selection, "spellSelected">;
+  readonly selection: Pick<Selection, "itemSelected" | "spellSelected">;
   readonly ui: UiState;
   readonly mouse: Readonly<MouseSample>;
   readonly layout: FrameLayout;
   readonly fonts: Fonts;
+  readonly mobile?: { readonly tabs: Rectangle };
   widget(id: number): Widget | null;
   runAction(row: number): void;
 }
@@ -65,29 +68,28 @@ const DRAG_OPCODES: readonly number[] = [
 export function processMenuClick(context: MenuClickContext): boolean {
   const { menu, drag, mouse } = context;
   if (drag.activeInterfaceType !== DragSurface.None) return false;
-  const click = isOnSideTabs(context) ? MouseButton.None : mouse.clickMode3;
   if (menu.open) {
-    if (click === MouseButton.Left) runRowUnderClick(context);
+    if (mouse.clickMode3 === MouseButton.Left) runRowUnderClick(context);
     else if (isFarFrom(menu, mouse.x, mouse.y)) menu.open = false;
     return true;
   }
+  if (keepsChoice(context)) return false;
+  const click = mouse.clickMode3;
   if (click === MouseButton.Left && startDrag(context)) return true;
   if (click === MouseButton.Left && !opensBox(context)) runTopRow(context);
   else if (click === MouseButton.Left || click === MouseButton.Right) openBox(context);
   return false;
 }
 
-/** A chosen spell doesn't keep the player from another tab of the fixed layout. */
-function isOnSideTabs({ layout, mouse, selection }: MenuClickContext): boolean {
-  const { clickX, clickY } = mouse;
-  return (
-    selection.spellSelected === 1 &&
-    !layout.resized &&
-    clickX >= 516 &&
-    clickX <= 765 &&
-    clickY >= 160 &&
-    clickY <= 205
-  );
+/**
+ * A chosen spell stays chosen while the player opens another side tab. On a phone he may have to close the side
+ * panel to see what he has chosen an item for.
+ */
+function keepsChoice({ menu, mobile, mouse, selection }: MenuClickContext): boolean {
+  const { itemSelected, spellSelected } = selection;
+  if (!mobile) return spellSelected === 1 && menu.opcodes[menu.leftClickRow()] === TAB_NAME_OPCODE;
+  const isAiming = itemSelected === 1 || spellSelected === 1;
+  return isAiming && rectContains(mobile.tabs, mouse.clickX, mouse.clickY);
 }
 
 const isFarFrom = ({ x, y, width, height }: Menu, mouseX: number, mouseY: number): boolean =>

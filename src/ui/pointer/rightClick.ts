@@ -51,6 +51,7 @@ export interface MenuBuilders {
 /** Where a phone has its panels. */
 export interface MobileRegions {
   readonly exclusions: readonly Rectangle[];
+  readonly tabs: Rectangle;
   /** Null while the side panel is closed. */
   readonly panel: Rectangle | null;
   readonly panelOrigin: Point;

@@ -23,11 +23,12 @@ export interface TabHoverContext extends MinimapMenuContext {
 }
 
 export const LOGOUT_TAB = 10;
+/** Of the row that names the tab under the pointer. */
+export const TAB_NAME_OPCODE = 1076;
 export const TELEPORTS_OPCODE = 10004;
 export const PREVIOUS_TELEPORT_OPCODE = 10005;
 
 const NONE = -1;
-const TOOLTIP_OPCODE = 1076;
 /** By tab. */
 const TOOLTIPS: readonly string[] = [
   "Combat Styles",
@@ -112,7 +113,7 @@ function slotTop(layout: TabHoverContext["layout"], slot: number): number {
 function addTooltip(context: TabHoverContext, tab: number): void {
   const { frame, layout, menu } = context;
   const text = tooltip(tab, layout.resized && frame.frameRevision === 0);
-  if (text) replaceOptions(menu, [[text, TOOLTIP_OPCODE]]);
+  if (text) replaceOptions(menu, [[text, TAB_NAME_OPCODE]]);
 }
 
 /** The present look has another familiar's tab in the resizable layout. */

@@ -73,15 +73,27 @@ test("the open box takes every tick until its row is clicked or the pointer has 
   expect(menu.open).toBe(false);
 });
 
-test("with a spell chosen the fixed layout's side tabs can still be clicked", () => {
+test("a chosen spell outlasts a click on a side tab, and on a phone a chosen item does as well", () => {
   const { context, press, takeRan } = pointingAt([]);
-  context.selection.spellSelected = 1;
-  press(600, 180, LEFT);
-  processMenuClick(context);
-  expect(takeRan()).toEqual([]);
-  context.layout = frameLayoutForMode("resizable", { width: 1200, height: 800 });
-  processMenuClick(context);
-  expect(takeRan()).toEqual(["Cancel"]);
+  const { menu, selection } = context;
+  const click = (x: number) => {
+    press(x, 180, LEFT);
+    expect(processMenuClick(context)).toBe(false);
+    return takeRan();
+  };
+  selection.spellSelected = 1;
+  expect(click(600)).toEqual(["Cancel"]);
+  menu.add("Inventory", 1076);
+  expect(click(600)).toEqual([]);
+  Object.assign(selection, { itemSelected: 1, spellSelected: 0 });
+  expect(click(600)).toEqual(["Inventory"]);
+
+  menu.reset();
+  const tabs = { x: 560, y: 100, width: 80, height: 300 };
+  const away = { exclusions: [], panel: null, panelOrigin: tabs, chatOrigin: tabs };
+  context.mobile = { ...away, tabs, central: { x: 0, y: 0 }, centralScale: 1 };
+  expect(click(600)).toEqual([]);
+  expect(click(500)).toEqual(["Cancel"]);
 });
 
 // ── Items. ──

@@ -13,6 +13,7 @@ const [OPEN, TAB, DIALOGUE, FULLSCREEN] = [10, 20, 30, 40];
 /** It shows the open interface at half its size. */
 const PHONE: MobileRegions = {
   exclusions: [{ x: 0, y: 0, width: 50, height: 50 }],
+  tabs: { x: 700, y: 100, width: 50, height: 100 },
   panel: { x: 600, y: 100, width: 100, height: 100 },
   panelOrigin: { x: 600, y: 100 },
   central: { x: 100, y: 100 },
