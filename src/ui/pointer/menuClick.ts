@@ -69,8 +69,10 @@ export function processMenuClick(context: MenuClickContext): boolean {
   const { menu, drag, mouse } = context;
   if (drag.activeInterfaceType !== DragSurface.None) return false;
   if (menu.open) {
+    // A finger that comes down beside the box has yet to tap, and that tap is to close it and do no more.
+    const isTapping = context.mobile !== undefined && mouse.clickMode3 === MouseButton.None;
     if (mouse.clickMode3 === MouseButton.Left) runRowUnderClick(context);
-    else if (isFarFrom(menu, mouse.x, mouse.y)) menu.open = false;
+    else if (!isTapping && isFarFrom(menu, mouse.x, mouse.y)) menu.open = false;
     return true;
   }
   if (keepsChoice(context)) return false;

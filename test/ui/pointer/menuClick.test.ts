@@ -1,7 +1,9 @@
 import { expect, test } from "vitest";
+import type { Rectangle } from "../../../src/core/geometry";
 import { allocateSlots, newWidget, type Widget } from "../../../src/ui/components/widget";
 import { processDragRelease } from "../../../src/ui/pointer/dragRelease";
 import { DragSurface, processMenuClick, topRowDraggable } from "../../../src/ui/pointer/menuClick";
+import type { MobileRegions } from "../../../src/ui/pointer/rightClick";
 import { OptionVarp } from "../../../src/ui/settings/settingsActions";
 import { frameLayoutForMode } from "../../../src/ui/state/frameLayout";
 import { pointingAt } from "../pointing";
@@ -73,6 +75,24 @@ test("the open box takes every tick until its row is clicked or the pointer has 
   expect(menu.open).toBe(false);
 });
 
+const phoneWith = (tabs: Rectangle): MobileRegions => ({
+  ...{ exclusions: [], panel: null, panelOrigin: tabs, chatOrigin: tabs },
+  ...{ tabs, central: { x: 0, y: 0 }, centralScale: 1 },
+});
+
+test("on a phone a tap beside the open box closes it, and does nothing to what lies there", () => {
+  const { context, press, takeRan } = pointingAt([]);
+  context.mobile = phoneWith({ x: 560, y: 100, width: 80, height: 300 });
+  press(300, 100, RIGHT);
+  processMenuClick(context);
+  // The finger is down.
+  press(50, 300);
+  expect([processMenuClick(context), context.menu.open]).toEqual([true, true]);
+  press(50, 300, LEFT);
+  expect([processMenuClick(context), context.menu.open]).toEqual([true, false]);
+  expect(takeRan()).toEqual([]);
+});
+
 test("a chosen spell outlasts a click on a side tab, and on a phone a chosen item does as well", () => {
   const { context, press, takeRan } = pointingAt([]);
   const { menu, selection } = context;
@@ -89,9 +109,7 @@ test("a chosen spell outlasts a click on a side tab, and on a phone a chosen ite
   expect(click(600)).toEqual(["Inventory"]);
 
   menu.reset();
-  const tabs = { x: 560, y: 100, width: 80, height: 300 };
-  const away = { exclusions: [], panel: null, panelOrigin: tabs, chatOrigin: tabs };
-  context.mobile = { ...away, tabs, central: { x: 0, y: 0 }, centralScale: 1 };
+  context.mobile = phoneWith({ x: 560, y: 100, width: 80, height: 300 });
   expect(click(600)).toEqual([]);
   expect(click(500)).toEqual(["Cancel"]);
 });
