@@ -2,6 +2,7 @@
 import type { LogoutStages } from "../../src/client/logout";
 import type { ReconnectStages } from "../../src/client/reconnect";
 import { LOGOUT_OPCODE } from "../../src/protocol/inboundRegistry";
+import { DragSurface } from "../../src/ui/pointer/menuClick";
 import type { Host } from "../host";
 import { status } from "../page";
 import { accountsPort } from "./accounts";
@@ -32,7 +33,13 @@ export function logoutStages(host: Host): LogoutStages {
 }
 
 /** The player goes on seeing the game that he has lost, until the login has an outcome. */
-export function reconnectStages({ login, menu, world }: Host): ReconnectStages {
+export function reconnectStages({
+  interaction,
+  login,
+  menu,
+  ui,
+  world,
+}: Pick<Host, "interaction" | "login" | "menu" | "ui" | "world">): ReconnectStages {
   return {
     setConnectionLost: () => status("the connection is lost: trying to get back into the game"),
     clearDestination() {
@@ -40,6 +47,10 @@ export function reconnectStages({ login, menu, world }: Host): ReconnectStages {
     },
     detach() {
       menu.open = false;
+      // The finger or button that holds an item is up by then, and somewhere else.
+      interaction.drag.activeInterfaceType = DragSurface.None;
+      // The server may never have heard that the player wants to go on with a dialogue.
+      ui.stack.awaitingServer = false;
     },
     clearLoginFailures() {
       if (login) login.state.loginFailures = 0;
