@@ -217,8 +217,7 @@ export class LoginRoot {
     const { code, messages } = outcome;
     state.loginFailures = (state.loginFailures + 1) | 0;
     ports.report?.(`login rejected: code ${code} — ${messages.join(" / ")}`);
-    const message = messages[0] ?? `Login failed (code ${code})`;
-    return { message, passing: code === STILL_LOGGED_IN };
+    return { message: messages.join("\n"), passing: code === STILL_LOGGED_IN };
   }
 
   private enter(session: LoginSession): void {
@@ -286,7 +285,7 @@ export class LoginRoot {
 
 /** What the player reads after an exchange that failed. */
 function failureMessage(error: unknown): string {
-  if (error instanceof LoginRejectedError) return error.messages[0] ?? "Invalid credentials.";
+  if (error instanceof LoginRejectedError) return error.messages.join("\n");
   if (error instanceof ConnectionClosedError) return "The server closed the connection.";
   if (error instanceof NoAnswerError) return "The server doesn't answer.";
   return "Error connecting to server.";

@@ -200,11 +200,11 @@ describe("logging in", () => {
     expect(screen.reports.join()).not.toContain("hunter2");
   });
 
-  test("shows the first line of a refusal, and lets the player try again", async () => {
+  test("shows all of a refusal, and lets the player try again", async () => {
     const screen = new Screen({ reply: [7] });
     screen.logIn("bob", "hunter2");
     expect(await screen.outcome()).toMatchObject({
-      message: "Vestrel is currently busy.",
+      message: "Vestrel is currently busy.\nPlease try again.",
       username: "Bob",
       password: "hunter2",
       loggingIn: false,

@@ -54,6 +54,7 @@ const DELETION_X = 302;
 
 const MESSAGE_CENTRE = 382;
 const MESSAGE_Y = 370;
+const MESSAGE_LINE_HEIGHT = 12;
 
 const CARET_PERIOD = 45;
 const CARET_SHOWN = 10;
@@ -95,21 +96,21 @@ export function drawLoginForm(
     const line = `Mouse X: ${pointer.x} , Mouse Y: ${pointer.y}`;
     smallFont.draw(raster, line, originX + 5, originY + 470, FIELD_COLOUR, SHADOW);
   }
-  if (state.message !== "") {
-    smallFont.drawEffectCentered(
-      raster,
-      state.message,
-      originX + MESSAGE_CENTRE,
-      originY + MESSAGE_Y,
-      TEXT_COLOUR,
-      SHADOW,
-    );
-  }
+  drawMessage(raster, smallFont, state.message, originX + MESSAGE_CENTRE, originY + MESSAGE_Y);
 
   const caret = caretVisible(state.loopCycle) ? "|" : "";
   field(state.username + (state.cursor === CURSOR_USERNAME ? caret : ""), 278, 224);
   field(getStars(state.password) + (state.cursor === CURSOR_PASSWORD ? caret : ""), 278, 272);
   field("Remember Me", 278, 306, TEXT_COLOUR);
+}
+
+/** Its lines stand around the place of a single one. */
+function drawMessage(raster: Raster2D, font: Font, message: string, x: number, y: number): void {
+  const lines = message.split("\n");
+  const top = y - ((lines.length - 1) * MESSAGE_LINE_HEIGHT) / 2;
+  for (const [i, line] of lines.entries()) {
+    font.drawEffectCentered(raster, line, x, top + i * MESSAGE_LINE_HEIGHT, TEXT_COLOUR, SHADOW);
+  }
 }
 
 /** The hovered head turns to the player; with none hovered all go back to rest. */

@@ -41,6 +41,7 @@ export interface LoginRootState extends LoginHovers {
   loggingIn: boolean;
   /** Rejections since the last submit by the keyboard. */
   loginFailures: number;
+  /** One or two lines. */
   message: string;
   loggedIn: boolean;
   /** Written by the owner each tick: the cache is still loading. */
