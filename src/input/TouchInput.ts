@@ -166,6 +166,13 @@ export class TouchInput {
     return this.report("tap", x, y);
   }
 
+  /** The phone has taken the finger for a gesture of its own, so no click comes of it. */
+  cancel(pointer: TouchPointer, when: number): Readonly<Gesture> {
+    const finger = this.pointers.find(({ id }) => id === pointer.id);
+    if (finger) finger.consumed = true;
+    return this.up(pointer, when);
+  }
+
   /** Once a tick: a long press happens when nothing else does. */
   tick(when: number): Readonly<Gesture> {
     const finger = this.pointers[0];

@@ -141,6 +141,17 @@ test("a touch on a text field opens the phone's keyboard, one elsewhere closes i
   expect(bridge.close).toHaveBeenCalledOnce();
 });
 
+test.each([
+  ["lifts", "pointerup", 1],
+  ["is taken back by the phone for a gesture of its own", "pointercancel", 0],
+])("a finger that %s makes so many taps", (_, end, taps) => {
+  const touch = new TouchInput(mouse);
+  attach({ touch });
+  fire(canvas, "pointerdown", finger);
+  fire(canvas, end, finger);
+  expect(touch.queued).toBe(taps);
+});
+
 const key = (code: string, text: string, more = {}) => ({
   code,
   key: text,

@@ -187,7 +187,8 @@ function attachPointer<Field>(
       mouse.submitRelease();
       return;
     }
-    const { kind } = touch.up(pointerOf(event), timeOf(event));
+    const end = event.type === "pointercancel" ? "cancel" : "up";
+    const { kind } = touch[end](pointerOf(event), timeOf(event));
     if (event.pointerId === typist) softKeys?.bridge.touched?.(kind === "tap");
   };
   canvas.addEventListener("pointerup", release, { signal });
