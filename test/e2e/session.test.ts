@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { INVENTORY } from "../../sample/content/interfaces/goods/belongings";
 import { COINS } from "../../sample/content/items/items";
 import { friend, message } from "../../sample/server/packets/chat";
+import { lockCamera } from "../../sample/server/packets/guidance";
 import { itemContainer } from "../../sample/server/packets/items";
 import { logout } from "../../sample/server/packets/session";
 import {
@@ -72,12 +73,19 @@ test("a player who loses the connection goes on with the game, or else reads why
   const breakOff = () => {
     world.faults.cut = { stream: "game", after: 0 };
   };
+  world.send(lockCamera({ x: 52, y: 52 }, 0, 0, 0));
   world.send(message("Meet me behind the mill"));
   await shows(player, "Meet me behind the mill", CHAT, REGULAR).toBe(true);
   breakOff();
   await reports(player, "logged in (code 15");
   world.send(message("Here you are"));
   await shows(player, "Here you are", CHAT, REGULAR).toBe(true);
+  // The server's word that the camera is the player's again got lost.
+  const camera = () => player.page.evaluate(() => window.__vestrel?.overheadCamera.cameraX);
+  const held = await camera();
+  await player.page.keyboard.down("ArrowLeft");
+  await expect.poll(camera, PATIENTLY).not.toBe(held);
+  await player.page.keyboard.up("ArrowLeft");
   expect(await showsText(player.page, "Meet me behind the mill", CHAT, REGULAR)).toBe(true);
 
   await player.page.keyboard.type("On my way");

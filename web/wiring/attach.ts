@@ -11,6 +11,7 @@ import { accountOf, restoreGoals } from "../goalKeeping";
 import type { Host } from "../host";
 import { status } from "../page";
 import { playerStorage } from "../playerFiles";
+import { takeCameraBack } from "./camera";
 import { publicChat } from "./chat";
 import { interactionPass } from "./interaction";
 import { interfacePackets } from "./interfacePackets";
@@ -40,6 +41,8 @@ function attachSession(host: Host, { cipher, connection, rights }: LoginSession)
   // Of a lost game: the server points anew at what matters, and an answer that got lost must not be awaited.
   ui.hintTarget.type = HINT_NONE;
   ui.stack.awaitingServer = false;
+  // Nor does anybody give back a camera whose release got lost.
+  takeCameraBack(host);
   const begins = !game.client;
   if (begins) resetDesign(ui.design, definitions.identityKit);
 

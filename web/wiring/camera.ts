@@ -23,7 +23,7 @@ import {
   type QuakeState,
 } from "../../src/scene/camera/cameraShake";
 import { RENDER_FIELD_OF_VIEW } from "../../src/scene/camera/cameraZoom";
-import type { CameraShake } from "../../src/world/cameraControl";
+import { type CameraShake, newCameraControl } from "../../src/world/cameraControl";
 import type { Host } from "../host";
 
 const START_PITCH = 280;
@@ -163,6 +163,12 @@ export function applyCameraShake({ quake, stats }: CameraState, shake: CameraSha
     beginQuake(quake, shake.axis, shake.magnitude, shake.amplitude, shake.period);
     stats.shaken++;
   }
+}
+
+/** Back to the player, with nothing left of what the server has done. */
+export function takeCameraBack({ camera, ui }: Pick<Host, "camera" | "ui">): void {
+  Object.assign(ui.camera, newCameraControl());
+  clearQuakes(camera.quake);
 }
 
 /** Turns the controls to the point of a camera lock; they are obeyed once the lock is released. */
