@@ -1,6 +1,8 @@
 // The models that this page's interfaces show as they are in the world.
 
+import { shownNpc } from "../../src/definitions/models/npcModel";
 import { ObjectModelCache } from "../../src/definitions/models/objectParts";
+import type { NpcDefinition } from "../../src/definitions/npc";
 import { selectNpcPose } from "../../src/entities/npcPose";
 import { buildMiniMePetModel, type MiniMeCache } from "../../src/entities/pets";
 import { buildPlayerPreviewModel, standFrame } from "../../src/entities/playerPreview";
@@ -84,12 +86,13 @@ const graphicPreviews =
     return { model, clampedFrame, error: null };
   };
 
-function npcPreviews({ definitions, models }: PreviewHost): ModelPreviews["npcModel"] {
+function npcPreviews({ definitions, entities, models }: PreviewHost): ModelPreviews["npcModel"] {
   const cache: NpcPreviewCache = new Map();
   const ports = {
     fetch: models.fetch,
     cached: models.files.cached,
     item: definitions.itemDefinition,
+    shape: (npc: NpcDefinition) => orNull(() => shownNpc(npc, entities.npcPorts)),
     sequence: definitions.sequence,
     frame: models.frame,
     now: Date.now,

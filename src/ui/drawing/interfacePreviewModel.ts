@@ -78,6 +78,8 @@ interface NpcPreviewPorts {
   /** Whether the file is there; asking also requests it. Without this, all files count as there. */
   cached?(file: number, flags: ModelSourceFlags): boolean;
   item(id: number): ItemDefinition | null;
+  /** The NPC as which one that changes its shape appears now; the others are themselves. */
+  shape?(definition: NpcDefinition): NpcDefinition | null;
   sequence(id: number, varn: boolean): SequenceDefinition | null;
   readonly frame: FrameLookup;
   /** In milliseconds. */
@@ -97,8 +99,10 @@ export function buildNpcPreviewModel(
   ports: NpcPreviewPorts,
   cache: NpcPreviewCache,
 ): Model | null {
-  const { id, idle, varnic } = definition;
-  const entry = cache.get(id) ?? newNpcEntry(definition, ports);
+  const shown = ports.shape ? ports.shape(definition) : definition;
+  if (!shown) return null;
+  const { id, idle, varnic } = shown;
+  const entry = cache.get(id) ?? newNpcEntry(shown, ports);
   if (!entry) return null;
   cache.set(id, entry);
   const frames = ports.sequence(idle, varnic);

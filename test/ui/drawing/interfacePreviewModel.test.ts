@@ -62,6 +62,10 @@ test("an NPC stands as its idle animation has it now, in the models of its own e
   expect(shift(newest)).toBe(40);
   expect(flags).toMatchObject([{ hm3: true }, { hm3: true }]);
   expect(shift(npc(2, { idle: -1 }))).toBe(0);
+  // An NPC that changes its shape has no body of its own.
+  const shapes = npc(4, { bodyModels: null, children: Int32Array.of(2, -1) });
+  const ofShape = { ...all, shape: () => npc(2, { idle: -1 }) };
+  expect(buildNpcPreviewModel(shapes, ofShape, cache)).not.toBeNull();
   missing.add(12);
   const equipmentNpc = { gender: 1, equipment: [10, 12], kits: [] };
   expect(shift(npc(3, { idle: 7, equipmentNpc }))).toBeUndefined();
