@@ -16,7 +16,11 @@ import {
   partFor,
   radiusOfParts,
 } from "../definitions/models/objectParts";
-import type { ObjectDefinition } from "../definitions/object";
+import {
+  getObjectChild,
+  type ObjectChildPorts,
+  type ObjectDefinition,
+} from "../definitions/object";
 import type { SeqFrameStore } from "../definitions/seqFrameStore";
 import type { SequenceDefinition } from "../definitions/sequence";
 import type { VarbitDefinition } from "../definitions/varbit";
@@ -71,10 +75,17 @@ export class LocModels implements PartSource {
   private readonly cache = new ObjectModelCache();
   /** By id, those of the middle editions by its complement. Locs change some, so they have their own. */
   private readonly sequences = new Map<number, SequenceDefinition>();
+  /** Tells as what a loc appears that changes its shape. */
+  private readonly childPorts: ObjectChildPorts;
 
   constructor(sources: LocModelSources, stats: MapStats) {
     this.sources = sources;
     this.stats = stats;
+    this.childPorts = {
+      definition: (id, dataType) => this.guarded(id, () => sources.objectDefinition(id, dataType)),
+      varbit: sources.varbit,
+      varps: () => sources.varps?.() ?? EMPTY_VARPS,
+    };
     this.frames = newFrameStore(() => sources.archives());
     this.skeletons = newSkeletonStore(() => sources.archives());
   }
@@ -94,8 +105,10 @@ export class LocModels implements PartSource {
 
   /** Whether a loc could be drawn at once; asking sends for what it lacks, and reads what has come. */
   isReady(id: number, dataType: number): boolean {
-    const definition = this.guarded(id, () => this.sources.objectDefinition(id, dataType));
-    // A damaged loc isn't worth waiting for.
+    const definition = this.guarded(id, () =>
+      getObjectChild(this.sources.objectDefinition(id, dataType), this.childPorts),
+    );
+    // Neither one without a shape nor a damaged one has anything to wait for.
     if (definition === null) return true;
     let isReady = true;
     for (const group of definition.models ?? []) {
@@ -223,10 +236,8 @@ export class LocModels implements PartSource {
     let built: Model | null = null;
     let fitted: Model | null = null;
     return {
-      definition: (id, dataType) => this.guarded(id, () => sources.objectDefinition(id, dataType)),
+      ...this.childPorts,
       sequence: (id, varn) => this.sequenceFor(id, varn),
-      varbit: sources.varbit,
-      varps: () => sources.varps?.() ?? EMPTY_VARPS,
       loopCycle: sources.loopCycle,
       model: (definition, type, face, x, height, y, plane, frameId, sequence, frame) =>
         this.guarded(definition.file, () => {

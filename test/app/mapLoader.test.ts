@@ -398,6 +398,25 @@ describe("items on the ground", () => {
   });
 });
 
+it("waits for the models of the shape that a loc has now, and for no others", () => {
+  const definitions = {
+    5: { children: Int32Array.of(6, 7, -1), setting: 1, models: null },
+    6: { models: [Int32Array.of(2)] },
+    7: { models: [Int32Array.of(3)] },
+  };
+  const ports = { varps: () => [0, 0] };
+  const { archives, maps, begin, ticks } = mapWorld({ locs: [tree(10, 12)], definitions, ports });
+  const { groups } = archives.models_vn;
+  groups.set(2, "late").set(3, "late");
+  begin();
+  ticks(1);
+  expect(maps.ready).toBe(false);
+  groups.set(2, groups.get(1) ?? "late");
+  ticks(1);
+  expect(maps.ready).toBe(true);
+  expect(maps.graph.tile(0, X, Y)?.entities[0]?.renderable()).not.toBeNull();
+});
+
 it("shows a loc as the player's progress has it", () => {
   const varps = [0, 1];
   const morphing = { children: Int32Array.of(-1, 6, -1), setting: 1, models: null };
