@@ -117,6 +117,7 @@ test("a player who wants to be remembered logs in with a click at the next visit
   await reads(player, "You have been logged out.");
   await click(player, FORGET_FIRST);
   await shows(player, "Traveller", LOGIN_TEXT, REGULAR).toBe(false);
+  await expect.poll(file, PATIENTLY).not.toContain("Traveller");
   await openGame(player);
   await frames(page, FRAMES_TO_FADE_IN);
   expect(await showsText(page, "Traveller", LOGIN_TEXT, REGULAR)).toBe(false);
