@@ -18,7 +18,7 @@ export interface WidgetPointer {
   readonly hover: {
     /** The dynamic button under the pointer. */
     readonly hoveredWidget: Pick<Widget, "id"> | null;
-    /** The sprite that was last under the pointer. */
+    /** The sprite under the pointer, -1 for none. */
     readonly hoverSpriteId: number;
   };
   /** The component under the pointer in each area of the screen. */

@@ -17,9 +17,9 @@ import { type AspectContext, processAspect } from "./aspectProcess";
 export interface HoverState {
   /** The component to light up in the area that was tested last; 0 for none. */
   hoveredInterface: number;
-  /** The last one of any area. */
+  /** The last one of any area, -1 for none. */
   hoverSpriteId: number;
-  /** The last dynamic button. */
+  /** The dynamic button. */
   hoveredWidget: Widget | null;
   /** A component that can fill the screen; 0 for none. */
   fullscreenTarget: number;
@@ -51,6 +51,18 @@ const LAST_FULLSCREEN_TYPE = 10;
 const DROPDOWN_LIST_END = 10;
 
 const path = new LayerPath();
+
+/** Before each pass: the pointer may have gone where nothing of their interface is tested. */
+export function putOutLights(hover: HoverState): void {
+  hover.hoverSpriteId = -1;
+  hover.hoveredWidget = null;
+  const { dropdowns } = hover;
+  for (const dropdown of dropdowns) {
+    dropdown.hovered = false;
+    dropdown.dropDownHover = -1;
+  }
+  dropdowns.length = 0;
+}
 
 /** Tests an interface whose top left corner is at (viewportX, viewportY). */
 export function processInterface(
@@ -203,15 +215,6 @@ function isHoverButton({ atActionType, type }: Widget): boolean {
 }
 
 // ── Dropdowns. ──
-
-/** Before each pass: the pointer may have gone where nothing of their interface is tested. */
-export function putOutDropdowns({ dropdowns }: HoverState): void {
-  for (const dropdown of dropdowns) {
-    dropdown.hovered = false;
-    dropdown.dropDownHover = -1;
-  }
-  dropdowns.length = 0;
-}
 
 /** The closed box, and while it is open the list below it. */
 function processDropdown(

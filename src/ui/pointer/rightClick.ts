@@ -14,7 +14,7 @@ import {
   tabPanelOrigin,
 } from "../tabs/tabArea";
 import { canClick, isInside } from "./canClick";
-import { type InterfaceHitContext, processInterface, putOutDropdowns } from "./interfaceHitTest";
+import { type InterfaceHitContext, processInterface, putOutLights } from "./interfaceHitTest";
 import { DragSurface, type MenuClickState } from "./menuClick";
 
 /** The component under the pointer in each area of the screen, 0 for none. */
@@ -96,7 +96,7 @@ export function processRightClick(context: RightClickContext): void {
   if (drag.activeInterfaceType !== DragSurface.None) return;
   clearMenu(context);
   clearHover(context);
-  putOutDropdowns(hover);
+  putOutLights(hover);
   if (stack.fullscreenInterfaceId !== NONE) {
     hitFullscreen(context);
     areas.worldHover = hover.hoveredInterface;

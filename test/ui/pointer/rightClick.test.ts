@@ -64,6 +64,15 @@ test("the fixed layout has a menu for each of its areas", () => {
   expect(at(100, 100)).toEqual(["FULLSCREEN"]);
 });
 
+test("what the pointer has left is no longer lit up", () => {
+  const { at, context } = screenOf();
+  context.ui.stack.openInterfaceId = OPEN;
+  at(100, 100);
+  expect(context.hover.hoverSpriteId).toBe(OPEN + 1);
+  at(600, 300);
+  expect(context.hover).toMatchObject({ hoverSpriteId: -1, hoveredWidget: null });
+});
+
 test("private messages over the view answer where no interface hides them", () => {
   const { at, context } = screenOf();
   context.builders = {
