@@ -1,5 +1,6 @@
 // What the changes of a zone packet work on.
 
+import { groundPlane, tileFlagsFor } from "../../map/groundHeight";
 import { isInScene, TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import type { WorldEffects } from "../effects";
 import type { GroundItemMap } from "../GroundItemMap";
@@ -84,8 +85,9 @@ function tileHeight(
   if (scene === null || !isInScene(x, y) || !isInScene(x + 1, y + 1)) return 0;
   const east = fineX & (TILE_UNITS - 1);
   const north = fineY & (TILE_UNITS - 1);
-  const near = between(scene.height(plane, x, y), scene.height(plane, x + 1, y), east);
-  const far = between(scene.height(plane, x, y + 1), scene.height(plane, x + 1, y + 1), east);
+  const ground = groundPlane(plane, x, y, tileFlagsFor(scene));
+  const near = between(scene.height(ground, x, y), scene.height(ground, x + 1, y), east);
+  const far = between(scene.height(ground, x, y + 1), scene.height(ground, x + 1, y + 1), east);
   return between(near, far, north);
 }
 

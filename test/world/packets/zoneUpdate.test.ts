@@ -1,5 +1,7 @@
 import { beforeEach, describe, expect, it } from "vitest";
+import { RenderFlag } from "../../../src/map/renderFlag";
 import { Scene } from "../../../src/map/Scene";
+import { sceneIndex } from "../../../src/map/sceneSize";
 import { InboundError } from "../../../src/protocol/inboundDispatcher";
 import type { InboundContext } from "../../../src/world/packets/inboundContext";
 import { updateWorld } from "../../../src/world/packets/worldUpdate";
@@ -172,6 +174,16 @@ describe("effects", () => {
         ...{ startFrame: 4, flow: 4 },
       }),
     ]);
+  });
+
+  it("plays it above the bridge that crosses a tile", () => {
+    const scene = new Scene(0, 0);
+    scene.heights.fill(-320, sceneIndex(1, 0, 0), sceneIndex(2, 0, 0));
+    scene.renderFlags[sceneIndex(1, 43, 53)] = RenderFlag.BRIDGE;
+    world.scene = scene;
+    world.plane = 0;
+    dispatch(4, TILE, ...short(369), 50, ...short(30), 1);
+    expect(world.effects.areaGraphics[0].height).toBe(-370);
   });
 
   it("covers a rectangle, as far as the scene goes", () => {
