@@ -51,7 +51,8 @@ interface Moment {
   readonly player?: readonly [index: number, x: number];
 }
 
-function setUp({ tick = START, plane = 0, elapsed = 1, sequence, npc, player }: Moment = {}) {
+function setUp(moment: Moment = {}) {
+  const { plane = 0, elapsed = 1, tick = START + elapsed - 1, sequence, npc, player } = moment;
   const addForFrame = vi.fn(
     (..._: Parameters<EffectContext["maps"]["graph"]["addForFrame"]>) => true,
   );
@@ -102,7 +103,7 @@ describe("what flies", () => {
   });
 
   test("moves by the cycles since the last frame, and faces where it goes", () => {
-    const { addForFrame, context, renderable } = setUp();
+    const { addForFrame, context, renderable } = setUp({ elapsed: 2 });
     processProjectiles([launch(), launch({ targetX: 1344, targetY: 1984 })], context, 2);
     // Two parts of eleven.
     const moved = 1344 + Math.trunc((640 * 2) / 11);
@@ -133,7 +134,7 @@ describe("what flies", () => {
     ["bones move to the end", sequenceOf([-1], { skeletalId: 4, rangeEnd: 9 }), 12, [6, 0]],
     ["an animation without frames stands still", sequenceOf([-1]), 3, [0, 1]],
   ])("%s", (_, sequence, elapsed, expected) => {
-    const projectile = launch();
+    const projectile = launch({ arriveTick: START + 20 });
     pass(projectile, { elapsed, sequence: () => sequence });
     expect([projectile.frame, projectile.frameTick]).toEqual(expected);
   });
@@ -160,6 +161,15 @@ describe("what plays on a tile", () => {
     ["is gone once the player changes planes", {}, { sequence, plane: 1 }, [0, 0, 0, 0]],
   ])("%s", (_, fields, changes, expected) => {
     expect(pass(play(fields), changes)).toEqual(expected);
+  });
+
+  test("begins at its beginning, however long nothing was drawn before", () => {
+    const seen = { tick: START + 2, elapsed: 500 };
+    expect(pass(play(), { ...seen, sequence })).toEqual([1, 1, 1, 1]);
+    const { context, elapsed } = setUp(seen);
+    const projectile = launch();
+    processProjectiles([projectile], context, elapsed);
+    expect(projectile.currentX).toBeCloseTo(1344 + (640 * 3) / 11);
   });
 
   test("is placed where the server says", () => {

@@ -38,6 +38,9 @@ export interface EffectContext {
   tileHeight(plane: number, x: number, y: number): number;
 }
 
+/** For how many cycles an effect has been on: the last frame may lie long before its start. */
+const age = ({ startTick }: Effect, tick: number): number => tick - startTick + 1;
+
 // ── What flies. ──
 
 /** `elapsed` are the client's cycles since the last frame. */
@@ -54,7 +57,8 @@ export function processProjectiles(
     projectiles[kept++] = projectile;
     if (tick < projectile.startTick) continue;
     retarget(projectile, context);
-    moveProjectile(projectile, elapsed, context.sequence(projectile.spotAnimId, projectile.varn));
+    const moved = Math.min(elapsed, age(projectile, tick));
+    moveProjectile(projectile, moved, context.sequence(projectile.spotAnimId, projectile.varn));
     maps.graph.addForFrame(
       plane,
       toVmInt(projectile.currentX),
@@ -133,7 +137,8 @@ export function processAreaGraphics(
     if (graphic.plane !== plane || graphic.expired) continue;
     const isWaiting = tick < graphic.startTick;
     if (!isWaiting) {
-      animateAreaGraphic(graphic, elapsed, context.sequence(graphic.spotAnimId, graphic.varn));
+      const played = Math.min(elapsed, age(graphic, tick));
+      animateAreaGraphic(graphic, played, context.sequence(graphic.spotAnimId, graphic.varn));
       if (graphic.expired) continue;
     }
     graphics[kept++] = graphic;
