@@ -1,6 +1,6 @@
 import * as depthPlane from "./depthPlane";
 import * as outline from "./outline";
-import { depthsFrom, firstLanes, scale } from "./pixels";
+import { depthsFrom, firstLanes, scale, single } from "./pixels";
 
 const FRACTION_BITS: i32 = 16;
 
@@ -50,7 +50,7 @@ export function flat(
       if (start < end) {
         if (rowStart + start < 0) return;
         const stop = min(rowStart + end, pixelCount);
-        let near = depthsFrom(rowDepth + slope * f32(start), slope);
+        let near = depthsFrom(rowDepth + slope * single(start), slope);
         for (let at = rowStart + start; at < stop; at += 4) {
           const pixel = (<usize>at) << 2;
           const stored = v128.load(depths + pixel);

@@ -1,6 +1,6 @@
 import * as depthPlane from "./depthPlane";
 import * as outline from "./outline";
-import { depthsAfter, depthsFrom, firstLanes, LANES, scale, UNEVEN } from "./pixels";
+import { depthsAfter, depthsFrom, firstLanes, LANES, scale, single, UNEVEN } from "./pixels";
 
 const FRACTION_BITS: i32 = 16;
 /** Shorter spans are drawn before the search for an even step of their depths would pay off. */
@@ -81,7 +81,7 @@ export function gouraud(
         if (start < end) {
           if (rowStart + start < 0) return;
           const stop = min(rowStart + end, pixelCount);
-          const depth = rowDepth + slope * f32(start);
+          const depth = rowDepth + slope * single(start);
           const depthStep =
             end - start > LONG_SPAN ? depthPlane.evenStep(depth, end - start) : UNEVEN;
           let near = depthsFrom(depth, slope);
@@ -91,7 +91,11 @@ export function gouraud(
           let blues = across(blueOf(colour), blueOf(step));
           let at = rowStart + start;
           if (covers) {
-            for (const lastWhole = stop - 4; at <= lastWhole; at += 4) {
+            // Whole vectors are stored, then what lies behind the span again as it was.
+            const behind = (<usize>stop) << 2;
+            const next = v128.load(behind);
+            const nextDepths = v128.load(depths + behind);
+            for (; at < stop; at += 4) {
               const pixel = (<usize>at) << 2;
               v128.store(depths + pixel, near);
               v128.store(pixel, packed(reds, greens, blues));
@@ -100,6 +104,8 @@ export function gouraud(
               greens = i32x4.add(greens, greenOf(stride));
               blues = i32x4.add(blues, blueOf(stride));
             }
+            v128.store(behind, next);
+            v128.store(depths + behind, nextDepths);
           }
           while (at < stop) {
             const pixel = (<usize>at) << 2;
@@ -152,18 +158,13 @@ function colourStep(from: i32, to: i32, rows: i32): v128 {
   return rows === 0 ? i32x4.splat(0) : quotients(difference, rows);
 }
 
-/** Rounds towards zero, as whole numbers are divided: doubles are fine enough to tell. */
+/**
+ * Rounds towards zero, as whole numbers are divided. Channels differ by less than 2^24, where single
+ * precision is fine enough: no quotient is rounded up to a whole number.
+ */
 function quotients(channels: v128, by: i32): v128 {
-  const divisor = f64x2.splat(f64(by));
-  const blues = i64x2.shuffle(channels, channels, 1, 1);
-  const redGreen = f64x2.div(f64x2.convert_low_i32x4_s(channels), divisor);
-  const blue = f64x2.div(f64x2.convert_low_i32x4_s(blues), divisor);
-  return i64x2.shuffle(
-    i32x4.trunc_sat_f64x2_s_zero(redGreen),
-    i32x4.trunc_sat_f64x2_s_zero(blue),
-    0,
-    2,
-  );
+  const divisors = f32x4.convert_i32x4_s(i32x4.splat(by));
+  return i32x4.trunc_sat_f32x4_s(f32x4.div(f32x4.convert_i32x4_s(channels), divisors));
 }
 
 // One channel in all lanes.

@@ -17,6 +17,14 @@ export function scale(colours: v128, factor: i32): v128 {
   );
 }
 
+/**
+ * A whole number as a float. Converted by itself it would keep the rest of a register that the pixels
+ * before were made in, and wait for them.
+ */
+export function single(value: i32): f32 {
+  return f32x4.extract_lane(f32x4.convert_i32x4_s(i32x4.splat(value)), 0);
+}
+
 /** The depths of four pixels from the first one's, each rounded on its own way there. */
 export function depthsFrom(first: f32, slope: f32): v128 {
   const second = first + slope;
