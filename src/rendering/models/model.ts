@@ -79,6 +79,8 @@ export interface Model {
   extremeX: number;
   extremeY: number;
   extremeZ: number;
+  /** How the model was turned when the box was measured: things turned differently may share a model. */
+  boxOrientation: number;
 
   /** Picked as a whole, by its box. */
   singleTile: boolean;
@@ -196,6 +198,7 @@ export function emptyModel(): Model {
     extremeX: -1,
     extremeY: -1,
     extremeZ: -1,
+    boxOrientation: 0,
     singleTile: false,
     depthCheck: false,
     vertexNormals: null,

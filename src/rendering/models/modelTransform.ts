@@ -82,9 +82,10 @@ function greatestOf(values: Int32Array, count: number): number {
   return toVmShort(greatest);
 }
 
-/** Measures the box in which the pointer picks the model, for the first orientation that asks. */
+/** Measures the box in which the pointer picks the model, unless it fits and was turned like this. */
 export function calculateBoundingBox(model: Model, orientation: number): void {
-  if (model.extremeX !== -1) return;
+  if (model.extremeX !== -1 && model.boxOrientation === orientation) return;
+  model.boxOrientation = orientation;
   const { verticesCount, verticesX, verticesY, verticesZ } = model;
   const sine = SINE[orientation & ANGLE_MASK];
   const cosine = COSINE[orientation & ANGLE_MASK];

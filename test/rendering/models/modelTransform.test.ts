@@ -152,8 +152,6 @@ describe("bounds", () => {
     const model = modelOf(vertices, [], { singleTile });
     calculateBoundingBox(model, 0);
     expect(box(model)).toEqual(expected);
-    calculateBoundingBox(model, 512);
-    expect(box(model)).toEqual(expected);
   });
 
   test("the picking box is turned with the model", () => {

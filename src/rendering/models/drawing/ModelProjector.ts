@@ -121,7 +121,6 @@ export class ModelProjector {
     outcome.overflowed = false;
 
     calculateDiagonals(model);
-    calculateBoundingBox(model, orientation);
     const { fieldOfView, viewportCenterX, viewportCenterY } = context;
     const { pitchSin, pitchCos, yawSin, yawCos } = context;
     const { modelHeight, diagonal2DAboveOrigin: radius } = model;
@@ -145,13 +144,12 @@ export class ModelProjector {
     }
 
     outcome.drawn = true;
-    if (
-      pickable(key.keyLow, key.keyHigh) &&
-      context.renderObjects &&
-      mouseOverBox(model, context, offsetX, offsetY, offsetZ)
-    ) {
-      if (model.singleTile) this.pushPicked(key);
-      else outcome.large = true;
+    if (context.renderObjects && pickable(key.keyLow, key.keyHigh)) {
+      calculateBoundingBox(model, orientation);
+      if (mouseOverBox(model, context, offsetX, offsetY, offsetZ)) {
+        if (model.singleTile) this.pushPicked(key);
+        else outcome.large = true;
+      }
     }
 
     this.reserve(model);

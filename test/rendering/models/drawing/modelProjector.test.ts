@@ -226,6 +226,14 @@ describe("the pointer picks", () => {
     expect(pick(gate({ singleTile: true }), centre[0] + 120, centre[1])).toEqual([]);
   });
 
+  test("a model at its far ends, though it stands turned elsewhere", () => {
+    const model = gate();
+    const context = contextOf({ cursorY: HEIGHT / 2 - 20, renderObjects: true });
+    project(projector, model, context, [64, 0, 900], { key, orientation: 256 });
+    project(projector, model, context, [90, 0, 900], { key });
+    expect(picked()).toEqual([1234, 1234]);
+  });
+
   test("nothing where it is switched off, or the key says so", () => {
     const model = gate({ singleTile: true });
     expect(pick(model, ...centre, { renderObjects: false })).toEqual([]);
