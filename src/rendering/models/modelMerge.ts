@@ -52,6 +52,12 @@ export function mergeLitModels(first: Model, second: Model): Model {
     merged[axis] = joined;
   }
   const starts = [0, first.verticesCount];
+  parts.forEach(({ verticesCount, verticesParticle }, part) => {
+    if (verticesParticle === null) return;
+    // A cape goes on glowing while its wearer casts a spell.
+    merged.verticesParticle ??= new Int32Array(merged.verticesCount);
+    merged.verticesParticle.set(verticesParticle.subarray(0, verticesCount), starts[part]);
+  });
   joinCorners(merged, parts, (_, vertex, part) => starts[part] + vertex);
   return merged;
 }

@@ -156,3 +156,12 @@ test("mergeLitModels keeps the light and all vertices", () => {
   ]);
   expect(merged.colours?.length).toBe(2);
 });
+
+test("a lit model that glows does so with another one on it, too", () => {
+  const vertices: Three[] = [corner, [1, 0, 0]];
+  const glowing = modelOf(vertices, [[0, 1, 0]], { verticesParticle: Int32Array.of(0, 18) });
+  const plain = modelOf(vertices, [[0, 1, 0]]);
+  expect(column(mergeLitModels(glowing, plain).verticesParticle)).toEqual([0, 18, 0, 0]);
+  expect(column(mergeLitModels(plain, glowing).verticesParticle)).toEqual([0, 0, 0, 18]);
+  expect(mergeLitModels(plain, plain).verticesParticle).toBeNull();
+});
