@@ -58,7 +58,8 @@ export function copyModel(source: Model, flags: ModelCopyFlags): Model {
 
 /** A lit copy to be fitted to the ground, which bends it and may turn it as well. */
 export function copyForContour(source: Model, adjustElevation: boolean): Model {
-  const copy = { ...source, singleTile: false };
+  // The source may have been picked where it stands level: its box won't fit the copy.
+  const copy = { ...source, singleTile: false, extremeX: -1 };
   if (adjustElevation) ownVertices(copy);
   return copy;
 }

@@ -9,6 +9,7 @@ import { ObjectModelCache } from "../../../src/definitions/models/objectParts";
 import { ObjectDefinition } from "../../../src/definitions/object";
 import { SequenceDefinition } from "../../../src/definitions/sequence";
 import type { Model } from "../../../src/rendering/models/model";
+import { calculateBoundingBox } from "../../../src/rendering/models/modelTransform";
 import type { SeqFrame } from "../../../src/rendering/models/poses/seqFrame";
 import {
   decodeSkeletonBase,
@@ -215,6 +216,22 @@ describe("the ground", () => {
     expect(placed?.modelHeight).toBe(isFitted ? 700 : 100);
     expect(first(build(definition))).toEqual([1, 0, 0]);
     if (isFitted) expect(contour).toHaveBeenCalledWith(placed, definition, 64, -30, 192, 1);
+  });
+
+  test("a loc is picked where its slope has brought it, though others like it stand level", () => {
+    const contour = (model: Model) => {
+      model.verticesY.fill(-700);
+      return model;
+    };
+    const staysLevel = vi.fn(() => false).mockReturnValueOnce(true);
+    const { place } = setUp({ contour, staysLevel });
+    const definition = define({ contourType: 1 });
+    const reach = () => {
+      const model = place(definition);
+      if (model) calculateBoundingBox(model, 0);
+      return model?.extremeY;
+    };
+    expect([reach(), reach()]).toEqual([50, 350]);
   });
 
   test("a loc that can't be fitted is shown all the same", () => {
