@@ -171,8 +171,8 @@ function decodeMask(buf: ByteBuf, player: Player, context: PlayerUpdateContext):
     player.varnSeq = buf.readUByte() === 1;
     applyAnimation(player, animation, delay, context.sequence);
   }
-  if (mask & PlayerMask.FORCED_CHAT) readForcedChat(buf, player, context);
-  if (mask & PlayerMask.PUBLIC_CHAT) readPublicChat(buf, player, context);
+  const exclaimed = mask & PlayerMask.FORCED_CHAT ? readForcedChat(buf, player) : null;
+  const said = mask & PlayerMask.PUBLIC_CHAT ? readPublicChat(buf, player) : null;
   if (mask & PlayerMask.INTERACTING) player.interactingEntity = idOrNone(buf.readUShortLE());
   if (mask & PlayerMask.APPEARANCE) readAppearance(buf, player, context);
   if (mask & PlayerMask.FACE_COORDINATE) {
@@ -181,6 +181,9 @@ function decodeMask(buf: ByteBuf, player: Player, context: PlayerUpdateContext):
   }
   if (mask & PlayerMask.HIT_1) readHit(buf, player, tick);
   if (mask & PlayerMask.HIT_2) readHit(buf, player, tick);
+  // Only now: who has just come into sight has had no name until his appearance was read.
+  if (exclaimed) hear(player, exclaimed, context);
+  if (said) hear(player, said, context);
 }
 
 function readForcedMovement(buf: ByteBuf, player: Player, tick: number): void {
@@ -194,20 +197,35 @@ function readForcedMovement(buf: ByteBuf, player: Player, tick: number): void {
   player.forcedDirection = buf.readUByteSub();
 }
 
-function readForcedChat(buf: ByteBuf, player: Player, { onChat }: PlayerUpdateContext): void {
-  const text = buf.readStringLF();
-  const isInChatBox = text.startsWith(ALSO_IN_CHAT_BOX);
-  say(player, isInChatBox ? text.slice(ALSO_IN_CHAT_BOX.length) : text, 0);
-  if (isInChatBox) onChat?.(player, player.chatText ?? "", true, player.rights, 0);
+/** A line for the chat box. */
+interface ChatLine {
+  readonly text: string;
+  readonly forced: boolean;
+  readonly rights: number;
+  readonly ironman: number;
 }
 
-function readPublicChat(buf: ByteBuf, player: Player, { onChat }: PlayerUpdateContext): void {
+/** Answers null when the text only appears above the player. */
+function readForcedChat(buf: ByteBuf, player: Player): ChatLine | null {
+  const line = buf.readStringLF();
+  const isInChatBox = line.startsWith(ALSO_IN_CHAT_BOX);
+  const text = isInChatBox ? line.slice(ALSO_IN_CHAT_BOX.length) : line;
+  say(player, text, 0);
+  return isInChatBox ? { text, forced: true, rights: player.rights, ironman: 0 } : null;
+}
+
+function readPublicChat(buf: ByteBuf, player: Player): ChatLine {
   const effects = buf.readUShort();
-  player.rights = buf.readUByte();
+  const rights = buf.readUByte();
   const ironman = buf.readUByte();
   const text = withoutMarkup(buf.readStringLF());
+  player.rights = rights;
   say(player, text, effects);
-  onChat?.(player, text, false, player.rights, ironman);
+  return { text, forced: false, rights, ironman };
+}
+
+function hear(player: Player, line: ChatLine, { onChat }: PlayerUpdateContext): void {
+  onChat?.(player, line.text, line.forced, line.rights, line.ironman);
 }
 
 function say(player: Player, text: string, effects: number): void {

@@ -148,6 +148,17 @@ it("shows a forced chat in the chat box when it begins with a tilde, and typed m
 
 const appearance = encodeAppearance({ name: "ann", combatLevel: 99, kits: new Map([[4, 20]]) });
 
+it("knows the name of a player who speaks as he comes into sight", () => {
+  const heard: unknown[] = [];
+  context = { ...context, onPublicChat: ({ name }, text) => heard.push([name, text]) };
+  const news = { exclaims: "~Halt!", says: { text: "Hello" }, appearance };
+  players({ added: [{ ...newPlayer(7), news }] });
+  expect(heard).toEqual([
+    ["Ann", "Halt!"],
+    ["Ann", "Hello"],
+  ]);
+});
+
 it("forgets the model of a player's former looks", () => {
   const evicted: bigint[] = [];
   context = { ...context, evictPlayerModel: (uid) => evicted.push(uid) };
