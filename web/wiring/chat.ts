@@ -121,7 +121,7 @@ export function chatAreaState(host: ChatHost): ChatAreaState & SplitChatState {
   };
 }
 
-/** Puts what other players say into the chat box. */
+/** Puts what other players say into the chat box, and silences those whom the player ignores. */
 export function publicChat(
   host: Pick<Host, "chatView" | "ui" | "world">,
 ): (player: Player, message: string, forced: boolean, rights: number, ironman: number) => void {
@@ -136,7 +136,11 @@ export function publicChat(
       rights,
       isIgnored: (sender) => isIgnored(ui.social, nameToLong(sender)),
     });
-    if (!isHeard) return;
+    if (!isHeard) {
+      // Nor is it read above the head of somebody else.
+      if (player !== world.localPlayer) player.chatText = null;
+      return;
+    }
     const ranks = chatRanksFor(rights, ironman);
     pushLine(message, ChatType.PUBLIC, name ?? "", { ranks, title: title || null });
   };
