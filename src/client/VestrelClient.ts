@@ -178,6 +178,7 @@ export class VestrelClient {
     this.pump.tickWatchdog();
     content.delayedState?.();
     content.updateEntities?.();
+    world.forgetReachedDestination();
     timers.cycleTimer = (timers.cycleTimer + 1) | 0;
     content.processInteraction?.();
     this.outbound.flush();

@@ -3,7 +3,7 @@ import { Player } from "../entities/Player";
 import { CollisionMap } from "../map/CollisionMap";
 import { LocGrid } from "../map/LocGrid";
 import type { Scene } from "../map/Scene";
-import { isInScene, PLANE_COUNT, TILE_UNITS } from "../map/sceneSize";
+import { isInScene, PLANE_COUNT, TILE_SHIFT, TILE_UNITS } from "../map/sceneSize";
 import { WorldEffects } from "./effects";
 import { GroundItemMap } from "./GroundItemMap";
 import type { LocSpawnRequest } from "./locSpawnRequests";
@@ -87,6 +87,16 @@ export class World {
       const { x, y } = this.destination;
       this.destination = { x: x - deltaX, y: y - deltaY };
     }
+  }
+
+  /** Forgets where the local player was walking to once he is there: he may be led away from it again. */
+  forgetReachedDestination(): void {
+    const { destination, localPlayer } = this;
+    if (destination === null) return;
+    const isThere =
+      localPlayer.x >> TILE_SHIFT === destination.x &&
+      localPlayer.y >> TILE_SHIFT === destination.y;
+    if (isThere) this.destination = null;
   }
 
   /** Takes a new region's terrain, with what stands on it, and forgets the old one. */

@@ -62,6 +62,19 @@ test("without a session a tick is the login screen's, and nothing can be written
   expect(() => client.out).toThrow("no session: nothing to write with");
 });
 
+test("a player who has arrived is no longer on the way there, even when he is led off again", () => {
+  const { localPlayer } = world;
+  const client = newClient();
+  attach(client);
+  world.destination = { x: 1, y: 0 };
+  const isGoing = [0, 128, 0].map((x) => {
+    localPlayer.x = x;
+    client.loop.clientTick();
+    return world.destination !== null;
+  });
+  expect(isGoing).toEqual([true, false, false]);
+});
+
 test("a game tick runs its steps in order and sends all they wrote at once", () => {
   const names = [
     "beforePackets",

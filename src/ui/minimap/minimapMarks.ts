@@ -2,7 +2,6 @@
 // count the map's pixels, 4 to a tile, from the player to the east and the north.
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
 import { idiv } from "../../core/vmMath";
-import { TILE_SHIFT } from "../../map/sceneSize";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { rotateArrow } from "../../rendering/sprites/spriteRotate";
@@ -183,9 +182,6 @@ function hintedEntity({ npcs, players }: World, { npc, player, type }: HintTarge
 
 /** The tile that the player is walking to. */
 export function minimapDestination(world: World, sprite: Sprite | null): MinimapDot | null {
-  const { destination, localPlayer } = world;
-  if (!destination) return null;
-  const isThere =
-    localPlayer.x >> TILE_SHIFT === destination.x && localPlayer.y >> TILE_SHIFT === destination.y;
-  return isThere ? null : tileDot(world, destination, sprite);
+  const { destination } = world;
+  return destination && tileDot(world, destination, sprite);
 }

@@ -141,13 +141,11 @@ describe("marks on the minimap", () => {
     expect(at(0)).toBeNull();
   });
 
-  it("the flag stands where the player is going, until they are there", () => {
+  it("the flag stands where the player is going", () => {
     const world = new World();
     Object.assign(world.localPlayer, { x: 6464, y: 6464 });
     world.destination = { x: 52, y: 50 };
     expect(minimapDestination(world, null)).toMatchObject({ x: 8, y: 0 });
-    world.localPlayer.x += 256;
-    expect(minimapDestination(world, null)).toBeNull();
   });
 });
 
