@@ -137,9 +137,11 @@ export function decodePlane(buf: ByteBuf, current: number): number {
   return plane < PLANE_COUNT ? plane : current;
 }
 
-/** The tile that the local player is walking to. */
-export function decodeDestination(buf: ByteBuf): SceneTilePosition {
-  return { x: buf.readUByte(), y: buf.readUByte() };
+/** The tile that the local player is walking to. Nobody gets to the scene's corner: it stands for none. */
+export function decodeDestination(buf: ByteBuf): SceneTilePosition | null {
+  const x = buf.readUByte();
+  const y = buf.readUByte();
+  return x === 0 && y === 0 ? null : { x, y };
 }
 
 /** The first tile of the zone to clear. */

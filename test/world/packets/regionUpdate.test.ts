@@ -7,8 +7,11 @@ import {
   decodeRegionLoad,
   RegionUpdateError,
 } from "../../../src/world/packets/regionUpdate";
+import { World } from "../../../src/world/World";
+import { inboundContext, receiveWorldPacket } from "./inboundWorld";
 
 const NORMAL = 73;
+const DESTINATION = 78;
 const INSTANCED = 241;
 
 /** A square's data type and key, told apart by their number. */
@@ -54,6 +57,14 @@ describe("a normal region", () => {
     const message = `${remaining} bytes of key blocks is not a multiple of 17`;
     expect(() => decode(NORMAL, bytes)).toThrow(new RegionUpdateError(message));
   });
+});
+
+it("no destination stays none in another region", () => {
+  const world = new World();
+  world.destination = { x: 60, y: 50 };
+  receiveWorldPacket(inboundContext(world), DESTINATION, Uint8Array.of(0, 0));
+  world.rebase(-48, -48);
+  expect(world.destination).toBeNull();
 });
 
 describe("an instanced region", () => {
