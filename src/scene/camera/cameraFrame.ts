@@ -2,6 +2,7 @@
 import type { Point } from "../../core/geometry";
 import { ANGLE_MASK, COSINE, SINE } from "../../core/trig";
 import type { FlagGrid, HeightGrid } from "../../map/groundHeight";
+import { isInScene, TILE_SHIFT } from "../../map/sceneSize";
 import { effectivePitch } from "./camera";
 import type { CameraPose } from "./cameraPose";
 import { cameraRoofPlane, determineRoofPlane } from "./cameraRoof";
@@ -50,7 +51,8 @@ export interface CameraFrame {
 }
 
 export function deriveCameraFrame(inputs: CameraFrameInputs): CameraFrame {
-  const { locked, quake, pitchRelaxed, random } = inputs;
+  const { quake, pitchRelaxed, random } = inputs;
+  const locked = inputs.locked && showsScene(inputs.camera);
   const shakeAmplitude = quake.active[QUAKE_PITCH] ? quake.amplitude[QUAKE_PITCH] : null;
   const pose = orbit(
     inputs.focal,
@@ -66,14 +68,25 @@ export function deriveCameraFrame(inputs: CameraFrameInputs): CameraFrame {
     lastPitch = relaxed.lastPitch;
   }
   // A shake must not blink roofs in and out, so it comes after them.
-  const roofPlane = topPlane(inputs, camera);
+  const roofPlane = topPlane(inputs, camera, locked);
   const restore = { ...camera };
   lastPitch = applyQuake(camera, quake, random, pitchRelaxed, lastPitch);
   return { camera, target: locked ? pose : null, restore, roofPlane, lastPitch };
 }
 
-function topPlane(inputs: CameraFrameInputs, { x, y, z, pitch }: CameraPose): number {
-  const { locked, plane, heights, flags, roofsEnabled } = inputs;
+/**
+ * A lock may come before the first frame of all, or with a journey to another region. There is no pose to hold
+ * then, and the first frame finds one.
+ */
+const showsScene = ({ x, y, pitch }: Readonly<CameraPose>): boolean =>
+  pitch !== 0 && isInScene(x >> TILE_SHIFT, y >> TILE_SHIFT);
+
+function topPlane(
+  inputs: CameraFrameInputs,
+  { x, y, z, pitch }: CameraPose,
+  locked: boolean,
+): number {
+  const { plane, heights, flags, roofsEnabled } = inputs;
   return locked
     ? cameraRoofPlane(plane, x, y, z, heights, flags, roofsEnabled)
     : determineRoofPlane(plane, x, y, pitch, inputs.focusX, inputs.focusY, flags, roofsEnabled);

@@ -75,6 +75,16 @@ test("a locked camera keeps its pose whatever the controls say, and still shakes
   expect(frame.target).toMatchObject({ yaw: 700, pitch: 280 });
 });
 
+test.each([
+  ["before the first frame", newCameraPose()],
+  ["with a journey", { x: -9000, y: 6100, z: -900, pitch: 300, yaw: 5 }],
+])("a lock that comes %s holds what the next frame shows", (_, camera) => {
+  const { restore } = deriveCameraFrame(inputs({ locked: true, camera }));
+  expect(restore).toEqual(deriveCameraFrame(inputs()).camera);
+  const next = deriveCameraFrame(inputs({ locked: true, camera: restore, camAngleY: 700 }));
+  expect(next.camera).toEqual(restore);
+});
+
 test("without a shake the frame is drawn from the pose that it keeps", () => {
   const { camera, restore, target, roofPlane } = deriveCameraFrame(inputs({ plane: 1 }));
   expect(camera).toEqual(restore);
