@@ -11,7 +11,7 @@ export const KERNEL_MODULE = join(ROOT, "src/rendering/pixels/generated/pixelKer
 /** Each is given the functions of those before it. */
 const MODULES = [
   ...["flat", "gouraud", "textured", "blend", "copy", "fill", "turn", "present"],
-  ...["project", "order", "paint"],
+  ...["project", "order", "paint", "ground"],
 ];
 /** Browsers before Chromium 114 compile no more than this while a page waits. */
 const LARGEST_MODULE = 4096;

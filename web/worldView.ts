@@ -26,7 +26,7 @@ import {
   seedTilePicking,
 } from "../src/scene/frame/scenePicking";
 import type { SceneGraph } from "../src/scene/graph/SceneGraph";
-import { TileRenderer } from "../src/scene/ground/tileRender";
+import { KernelTileRenderer } from "../src/scene/ground/KernelTileRenderer";
 import type { ResolvedSceneFrame, SceneWalkInput } from "../src/scene/walk/sceneFrame";
 import { DEFAULT_DRAW_DISTANCE, visibilityMapFor } from "../src/scene/walk/visibility";
 import { FIXED_VIEWPORT } from "../src/ui/state/frameLayout";
@@ -95,6 +95,7 @@ export class WorldRenderState {
 
     resetStats(stats, graph);
     seedTilePicking(tiles, picking);
+    tiles.beginFrame(tileContext);
     projector.pickedCount = 0;
     renderer.render(input);
     harvestScenePicking(picking, tiles, projector);
@@ -104,7 +105,7 @@ export class WorldRenderState {
 
 const softwareSink = (raster: Raster3D): SceneSink =>
   new SceneSink(
-    new TileRenderer(raster),
+    new KernelTileRenderer(raster),
     new ModelRenderer(new ModelProjector(kernelModelsFor(raster)), raster),
     sceneWalkStats,
   );

@@ -5,6 +5,7 @@ import { KERNEL_MODULES } from "./generated/pixelKernel";
 import { KernelTextures, TEXTURE_BYTES } from "./KernelTextures";
 
 type Three = [number, number, number];
+type Four = [number, number, number, number];
 
 /** What a fill needs to know of its raster; flags are 0 or 1. */
 type RasterArguments = [
@@ -143,6 +144,38 @@ interface KernelFunctions {
     restrictEdges: number,
     view: number,
     stride: number,
+  ): number;
+  /** Begins a frame of the scene. */
+  view(
+    depths: number,
+    width: number,
+    pixelCount: number,
+    clipRight: number,
+    clipBottom: number,
+    viewRight: number,
+    originX: number,
+    originY: number,
+    fieldOfView: number,
+    pitchSin: number,
+    pitchCos: number,
+    yawSin: number,
+    yawCos: number,
+    clickX: number,
+    clickY: number,
+    mouseX: number,
+    mouseY: number,
+  ): void;
+  /** Draws the ground of a tile. Answers 1 if the click is on it, plus 2 if the pointer is. */
+  plain(
+    ...call: [
+      west: number,
+      south: number,
+      ...heights: Four,
+      ...shades: Four,
+      texels: number,
+      drawHoles: number,
+      flat: number,
+    ]
   ): number;
 }
 

@@ -39,9 +39,6 @@ export class SceneSink implements SceneDrawSink {
   heightMap: readonly HeightGrid[] = [];
   report: ReportThing | undefined;
   private readonly models: ModelRenderer;
-  /** Of the plane whose ground is being drawn. */
-  private heights: HeightGrid = [];
-  private readonly heightAt = (x: number, y: number): number => this.heights[x][y];
 
   constructor(tiles: TileRenderer, models: ModelRenderer, stats = newSceneWalkStats()) {
     this.tiles = tiles;
@@ -54,8 +51,7 @@ export class SceneSink implements SceneDrawSink {
     const { stats, tileContext, tiles } = this;
     stats.tilesOffered++;
     if (tile.plainTile) {
-      this.heights = this.heightMap[plane];
-      tiles.drawUnderlay(tile.plainTile, tileContext, this.heightAt, x, y);
+      tiles.drawUnderlay(tile.plainTile, tileContext, this.heightMap[plane], x, y);
     } else if (tile.shapedTile) {
       tiles.drawOverlay(tile.shapedTile, tileContext, x, y);
     } else {

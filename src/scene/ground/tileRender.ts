@@ -1,6 +1,7 @@
 // Draws the ground of a tile, and finds out on which tile the pointer is and on which the player has
 // clicked.
 import { mulAddShift16, mulSubShift16 } from "../../core/trig";
+import type { HeightGrid } from "../../map/groundHeight";
 import { TILE_UNITS } from "../../map/sceneSize";
 import { isFrontFace, NEAR_PLANE, onScreen } from "../../rendering/models/drawing/projection";
 import type { Raster3D } from "../../rendering/triangles/Raster3D";
@@ -9,8 +10,8 @@ import type { PlainTile, ShapedTile } from "./tileModel";
 import { INVISIBLE } from "./tileModels";
 
 /** The last texture that the ground may have. */
-const MAX_TILE_TEXTURE = 50;
-const NO_TEXTURE = -1;
+export const MAX_TILE_TEXTURE = 50;
+export const NO_TEXTURE = -1;
 
 const HUE_AND_SATURATION = 0xff80;
 const LIGHTNESS = 0x7f;
@@ -54,9 +55,6 @@ export interface TileContext {
   menuOpen: boolean;
 }
 
-/** The height of a tile corner, on the plane that is being drawn. */
-type CornerHeight = (x: number, y: number) => number;
-
 /** Of all tiles that are drawn under a point, the last one is picked: it covers the others. */
 export class TileRenderer {
   readonly raster: Raster3D;
@@ -81,10 +79,14 @@ export class TileRenderer {
     this.raster = raster;
   }
 
+  /** Called before a frame's first tile. */
+  beginFrame(_context: TileContext): void {}
+
+  /** The heights are those of the tile's plane. */
   drawUnderlay(
     tile: PlainTile,
     context: TileContext,
-    heights: CornerHeight,
+    heights: HeightGrid,
     x: number,
     y: number,
   ): void {
@@ -93,11 +95,13 @@ export class TileRenderer {
     const east = west + TILE_UNITS;
     const north = south + TILE_UNITS;
     const { cameraZ } = context;
+    const western = heights[x];
+    const eastern = heights[x + 1];
     if (
-      !this.project(context, SOUTH_WEST, west, heights(x, y) - cameraZ, south) ||
-      !this.project(context, SOUTH_EAST, east, heights(x + 1, y) - cameraZ, south) ||
-      !this.project(context, NORTH_EAST, east, heights(x + 1, y + 1) - cameraZ, north) ||
-      !this.project(context, NORTH_WEST, west, heights(x, y + 1) - cameraZ, north)
+      !this.project(context, SOUTH_WEST, west, western[y] - cameraZ, south) ||
+      !this.project(context, SOUTH_EAST, east, eastern[y] - cameraZ, south) ||
+      !this.project(context, NORTH_EAST, east, eastern[y + 1] - cameraZ, north) ||
+      !this.project(context, NORTH_WEST, west, western[y + 1] - cameraZ, north)
     ) {
       return;
     }
@@ -278,12 +282,24 @@ export class TileRenderer {
     xB: number,
     xC: number,
   ): void {
-    const { clicked, clickScreenX, clickScreenY, menuOpen, mouseX, mouseY } = context;
-    if (clicked && cursorInTriangle(clickScreenX, clickScreenY, yA, yB, yC, xA, xB, xC)) {
+    const { clickScreenX, clickScreenY, mouseX, mouseY } = context;
+    const hasClick = cursorInTriangle(clickScreenX, clickScreenY, yA, yB, yC, xA, xB, xC);
+    const hasPointer = cursorInTriangle(mouseX, mouseY, yA, yB, yC, xA, xB, xC);
+    this.pickTile(context, x, y, hasClick, hasPointer);
+  }
+
+  protected pickTile(
+    { clicked, menuOpen }: TileContext,
+    x: number,
+    y: number,
+    hasClick: boolean,
+    hasPointer: boolean,
+  ): void {
+    if (clicked && hasClick) {
       this.clickedTileX = x;
       this.clickedTileY = y;
     }
-    if (!menuOpen && cursorInTriangle(mouseX, mouseY, yA, yB, yC, xA, xB, xC)) {
+    if (!menuOpen && hasPointer) {
       this.hoverX = x;
       this.hoverY = y;
     }

@@ -51,7 +51,7 @@ class Observer extends TileRenderer {
 
 const ground = { northEastColour: 9, northColour: 9, centreColour: 9, eastColour: 9 };
 const plain = { ...ground, texture: -1, colourRgb: 0, flat: false };
-const level = () => 0;
+const level = Array.from({ length: 7 }, () => new Int32Array(7));
 
 test.each([
   { name: "a plain one", tile: plain, textured: false },
