@@ -279,22 +279,30 @@ export class ModelProjector {
       vertexScreenY[vertex] = originViewY + onScreen(viewY, SINGLE_FIELD_OF_VIEW, viewZ);
       if (depthBuffer) vertexViewportZ[vertex] = viewZ;
     }
+    // The scene is never seen from below. Here, what stands up may lead away from the eye as well.
+    const above = model.diagonal3DAboveOrigin;
+    const reach = Math.max(above, model.diagonal3D - above);
     try {
-      this.translateToScreen(model, context, false, null);
+      this.translateToScreen(model, context, false, null, reach, 2 * reach);
     } catch (error) {
       if (!(error instanceof FaceSortAborted)) throw error;
     }
   }
 
-  /** Sorts the faces that can be seen. With a key, each is asked whether the pointer is on it. */
-  translateToScreen(
+  /**
+   * Sorts the faces that can be seen. With a key, each is asked whether the pointer is on it. The model
+   * comes nearer than its origin by `reach` and takes up `depth` in all.
+   */
+  private translateToScreen(
     model: Model,
     context: ProjectionContext,
     clipped: boolean,
     key: PickKeyPair | null,
+    reach = model.diagonal3DAboveOrigin,
+    depth = model.diagonal3D,
   ): void {
     const { trianglesCount, trianglesX, trianglesY, trianglesZ, coloursZ } = model;
-    const { diagonal3DAboveOrigin, renderPriorities } = model;
+    const { renderPriorities } = model;
     const { vertexScreenX, vertexScreenY, vertexScreenZ, reduce, restrictEdges, order } = this;
     const { lastX } = context;
     if (coloursZ === null) return;
@@ -306,7 +314,7 @@ export class ModelProjector {
       }
     }
     let asked = key;
-    order.begin(model.diagonal3D);
+    order.begin(depth);
     for (let face = 0; face < trianglesCount; face++) {
       if (coloursZ[face] === HIDDEN_FACE) continue;
       const a = trianglesX[face];
@@ -331,7 +339,7 @@ export class ModelProjector {
         restrictEdges[face] = leaves ? 1 : 0;
       }
       const depths = (vertexScreenZ[a] + vertexScreenZ[b] + vertexScreenZ[c]) | 0;
-      order.push(((depths / 3) | 0) + diagonal3DAboveOrigin, face);
+      order.push(((depths / 3) | 0) + reach, face);
     }
     order.sort(renderPriorities, trianglesCount);
   }

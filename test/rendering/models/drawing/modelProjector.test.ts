@@ -4,6 +4,7 @@ import {
   ModelProjector,
   POLYGON_LIMIT,
 } from "../../../../src/rendering/models/drawing/ModelProjector";
+import { isFrontFace } from "../../../../src/rendering/models/drawing/projection";
 import { HIDDEN_FACE, type Model } from "../../../../src/rendering/models/model";
 import type { Three } from "../../modelFiles";
 import { plainOrder } from "../../plainFaceOrder";
@@ -157,6 +158,26 @@ describe("faces are painted", () => {
     faces[count - 1] = [count - 2, count - 3, count - 4];
     project(projector, litModel(vertices, faces), contextOf(), [0, 0, 500]);
     expect(orderOf(projector).at(-1)).toBe(count - 1);
+  });
+
+  test("all of them in an interface, from wherever it shows a tall or hanging thing", () => {
+    for (const [top, foot] of [
+      [-400, 0],
+      [0, 400],
+    ]) {
+      const vertices = Array.from(
+        { length: 60 },
+        (): Three => [between(-20, 20), between(top, foot), between(-20, 20)],
+      );
+      const faces = Array.from({ length: 200 }, () => threeBetween(0, 59));
+      const model = litModel(vertices, faces);
+      for (let round = 0; round < 50; round++) {
+        projector.renderSingle(model, contextOf(), ...threeBetween(0, 2047), 0, 0, 2000);
+        const { vertexScreenX: x, vertexScreenY: y } = projector;
+        const front = faces.filter(([a, b, c]) => isFrontFace(x[a], y[a], x[b], y[b], x[c], y[c]));
+        expect(projector.drawOrderCount).toBe(front.length);
+      }
+    }
   });
 
   test("but not when an eye of an interface sits on a vertex", () => {
