@@ -105,9 +105,9 @@ export class KernelModels {
   ): boolean {
     const { verticesCount } = model;
     if (!context.depthBuffer || this.faces.of(model) === null) return false;
-    copyStart(model.verticesX, this.verticesX, verticesCount);
-    copyStart(model.verticesY, this.verticesY, verticesCount);
-    copyStart(model.verticesZ, this.verticesZ, verticesCount);
+    copyVertices(model.verticesX, this.verticesX, verticesCount);
+    copyVertices(model.verticesY, this.verticesY, verticesCount);
+    copyVertices(model.verticesZ, this.verticesZ, verticesCount);
     const isBehindPlane = this.kernel.run.project(
       this.verticesX.byteOffset,
       this.vertexScreenX.byteOffset,
@@ -173,7 +173,7 @@ export class KernelModels {
     const depths = raster.depthsIn(kernel);
     if (faces === null || depths === 0) return false;
     this.faces.colour(faces, model, raster.palette);
-    if (triangleAlpha !== null) copyStart(triangleAlpha, this.alphas, trianglesCount);
+    if (triangleAlpha !== null) copyAlphas(triangleAlpha, this.alphas, trianglesCount);
     for (let place = 0; place < count; place++) {
       place = kernel.run.paint(
         depths,
@@ -199,11 +199,14 @@ export class KernelModels {
   }
 }
 
-/** Posed models lie in much longer arrays. */
-function copyStart(
-  from: Int8Array | Int32Array,
-  into: Uint8Array | Int32Array,
-  count: number,
-): void {
-  into.set(from.length === count ? from : from.subarray(0, count));
+// Posed models lie in much longer arrays, and a view of their start would be litter in every frame.
+
+function copyVertices(from: Int32Array, into: Int32Array, count: number): void {
+  if (from.length === count) into.set(from);
+  else for (let vertex = 0; vertex < count; vertex++) into[vertex] = from[vertex];
+}
+
+function copyAlphas(from: Int8Array, into: Uint8Array, count: number): void {
+  if (from.length === count) into.set(from);
+  else for (let face = 0; face < count; face++) into[face] = from[face];
 }
