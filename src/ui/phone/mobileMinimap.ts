@@ -43,7 +43,7 @@ const COMPASS_HIT: Point = { x: 71, y: 21 };
 /** A point that no control holds. */
 const NOWHERE: Point = { x: -10_000, y: -10_000 };
 
-export type HudControlId = "xp" | "hp" | "prayer" | "run" | "summoning" | "coin" | "tele";
+type HudControlId = "xp" | "hp" | "prayer" | "run" | "summoning" | "coin" | "tele";
 
 export interface HudControl {
   readonly id: HudControlId;
