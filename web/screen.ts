@@ -52,7 +52,7 @@ export function openScreen(canvas: HTMLCanvasElement, mode: LayoutMode): Screen 
   } else {
     fitCanvasToBounds(canvas, size);
   }
-  const surface = new CanvasSurface(canvas, size.width, size.height, compiledPixels);
+  const surface = new CanvasSurface(canvas, size.width, size.height, false, compiledPixels);
   return {
     layout,
     safeArea: mobile ? readMobileSafeArea(canvas, size) : NO_SAFE_AREA,

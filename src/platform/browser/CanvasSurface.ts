@@ -1,45 +1,74 @@
 // Shows the client's frame on the page's canvas.
-import { type PixelMemory, SCRIPT_MEMORY, toRgbaOpaque } from "../Surface";
+import { PixelSurface, type Region } from "../PixelSurface";
+import { convertRun, type PixelMemory, toRgbaOpaque } from "../Surface";
 
-/** Elements past the last pixel: a drawing loop may touch one more; it is never shown. */
-const BUFFER_SLACK = 1;
-
-export class CanvasSurface {
-  /** What the client draws into; `present` shows it. */
-  readonly pixels: Int32Array;
-  private readonly width: number;
-  private readonly height: number;
-  private readonly memory: PixelMemory;
+export class CanvasSurface extends PixelSurface {
+  readonly canvas: HTMLCanvasElement;
   private readonly context: CanvasRenderingContext2D;
-  /** What the canvas shows, as one word for each pixel. */
-  private readonly image: Int32Array;
-  private readonly imageData: ImageData;
+  private image: ImageData;
+  /** The image's own memory, as one word for each pixel. */
+  private view: Int32Array<ArrayBuffer>;
 
   /** Gives the canvas that many pixels. */
   constructor(
     canvas: HTMLCanvasElement,
-    width: number,
-    height: number,
-    memory: PixelMemory = SCRIPT_MEMORY,
+    width = canvas.width,
+    height = canvas.height,
+    withDepth = true,
+    memory?: PixelMemory,
   ) {
     const context = canvas.getContext("2d", { alpha: false, willReadFrequently: false });
     if (!context) throw new Error("the canvas has no 2d context");
+    super(width, height, withDepth, memory);
     canvas.width = width;
     canvas.height = height;
-    this.width = width;
-    this.height = height;
-    this.memory = memory;
-    this.pixels = memory.allocate(width * height + BUFFER_SLACK);
+    this.canvas = canvas;
     this.context = context;
-    const image = memory.allocateImage(this.pixels, width * height);
-    const bytes = new Uint8ClampedArray(image.buffer, image.byteOffset, image.byteLength);
-    this.image = image;
-    this.imageData = new ImageData(bytes, width, height);
+    this.view = this.memory.allocateImage(this.pixels, width * height);
+    this.image = imageOver(this.view, width, height);
   }
 
-  present(): void {
-    const { pixels, image, width, height } = this;
-    if (!this.memory.toRgba(pixels, image)) toRgbaOpaque(pixels, image, width, height);
-    this.context.putImageData(this.imageData, 0, 0);
+  override resize(width: number, height: number): void {
+    super.resize(width, height);
+    this.canvas.width = width;
+    this.canvas.height = height;
+    this.view = this.memory.allocateImage(this.pixels, width * height);
+    this.image = imageOver(this.view, width, height);
   }
+
+  /** The size at which the page shows the canvas; its pixels stay as they are. */
+  setDisplaySize(cssWidth: number, cssHeight: number): void {
+    this.canvas.style.width = `${cssWidth}px`;
+    this.canvas.style.height = `${cssHeight}px`;
+  }
+
+  /** Shows the whole picture, or only what lies in a region. */
+  present(region?: Region): void {
+    if (region) {
+      this.presentRegion(this.clampRegion(region));
+      return;
+    }
+    const { pixels, view, width, height } = this;
+    if (!this.memory.toRgba(pixels, view)) toRgbaOpaque(pixels, view, width, height);
+    this.context.putImageData(this.image, 0, 0);
+  }
+
+  private presentRegion({ x, y, width, height }: Region): void {
+    if (width === 0 || height === 0) return;
+    if (width === this.width && height === this.height) {
+      this.present();
+      return;
+    }
+    // The region keeps its place in the image, so that the put can name it as what has changed.
+    for (let row = y; row < y + height; row++) {
+      const start = row * this.width + x;
+      convertRun(this.pixels, start, this.view, start, width);
+    }
+    this.context.putImageData(this.image, 0, 0, x, y, width, height);
+  }
+}
+
+function imageOver(view: Int32Array<ArrayBuffer>, width: number, height: number): ImageData {
+  const bytes = new Uint8ClampedArray(view.buffer, view.byteOffset, view.byteLength);
+  return new ImageData(bytes, width, height);
 }

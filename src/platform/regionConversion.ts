@@ -1,0 +1,17 @@
+// For a host that takes a part of the picture elsewhere than to the canvas; the page calls none of it.
+import type { Region } from "./PixelSurface";
+import { checkRoom, convertRun } from "./Surface";
+
+/** Converts a region of a surface of that width, packed row after row from the start of `out`. */
+export function regionToRgbaOpaque(
+  pixels: Int32Array,
+  out: Int32Array,
+  surfaceWidth: number,
+  region: Region,
+): void {
+  const { x, y, width, height } = region;
+  checkRoom(out, width * height);
+  for (let row = 0; row < height; row++) {
+    convertRun(pixels, (y + row) * surfaceWidth + x, out, row * width, width);
+  }
+}
