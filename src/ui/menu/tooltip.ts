@@ -7,9 +7,10 @@ import type { Fonts } from "../../rendering/text/fonts";
 import type { Widget } from "../components/widget";
 import type { FrameLayout } from "../state/frameLayout";
 import type { Selection } from "../state/selection";
+import { type CursorStages, type CursorState, updateCursor } from "./customCursor";
 import type { Menu } from "./menu";
 
-export interface TooltipState {
+export interface TooltipState extends CursorState {
   readonly menu: Pick<Menu, "actions" | "count">;
   readonly selection: Pick<
     Selection,
@@ -25,7 +26,7 @@ export interface TooltipState {
   phoneLine?(): Point;
 }
 
-export interface TooltipStages {
+export interface TooltipStages extends CursorStages {
   readonly fonts: Fonts;
   widget(id: number): Widget | null;
   drawWidgets(root: Widget, x: number, y: number): void;
@@ -48,6 +49,7 @@ const BOX_HEIGHT = 16;
 const TRADING_POST = "[CM]";
 
 export function drawTooltip(raster: Raster2D, stages: TooltipStages, state: TooltipState): void {
+  if (state.customCursors) updateCursor(stages, state);
   const { menu, selection } = state;
   const isAiming = selection.itemSelected === 1 || selection.spellSelected === 1;
   // A finger isn't over anything before it taps.

@@ -25,6 +25,7 @@ describe("the tooltip", () => {
   function draw(changes: Partial<TooltipState>) {
     const fonts = notingFonts();
     const boxes: number[][] = [];
+    const cursors: number[] = [];
     const root = newWidget(94020, -1);
     root.childX = [0, 0];
     drawTooltip(
@@ -33,6 +34,8 @@ describe("the tooltip", () => {
         fonts,
         widget: (id) => (id === root.id ? root : null),
         drawWidgets: (_, x, y) => void boxes.push([x, y]),
+        resolveCursor: () => 3,
+        setCursor: (cursor) => void cursors.push(cursor),
       },
       {
         ...options(),
@@ -44,7 +47,7 @@ describe("the tooltip", () => {
         ...changes,
       },
     );
-    return { line: fonts.bold.lines[0]?.[0], boxes };
+    return { line: fonts.bold.lines[0]?.[0], boxes, cursors };
   }
 
   test.each([
@@ -66,6 +69,14 @@ describe("the tooltip", () => {
   ])("the box stands %s", (_, action, x, y, box) => {
     const state = { ...options(action), tooltipHover: true, mouse: { x, y } };
     expect(draw(state).boxes).toEqual(box ? [box] : []);
+  });
+
+  test.each([
+    ["changes", { customCursors: true, cursor: 0 }, [3]],
+    ["fits already", { customCursors: true, cursor: 3 }, []],
+    ["is the browser's", { cursor: 0 }, []],
+  ])("a cursor that %s", (_, state, cursors) => {
+    expect(draw(state).cursors).toEqual(cursors);
   });
 });
 

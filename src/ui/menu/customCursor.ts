@@ -1,0 +1,18 @@
+// For a host whose pointer shows what a click would do; the page keeps the browser's own.
+
+export interface CursorState {
+  readonly customCursors?: boolean;
+  /** The one in force. */
+  readonly cursor?: number;
+}
+
+export interface CursorStages {
+  /** The cursor that fits what lies under the pointer. */
+  resolveCursor?(): number;
+  setCursor?(cursor: number): void;
+}
+
+export function updateCursor(stages: CursorStages, state: CursorState): void {
+  const cursor = stages.resolveCursor?.() ?? state.cursor;
+  if (cursor !== undefined && cursor !== state.cursor) stages.setCursor?.(cursor);
+}
