@@ -62,7 +62,8 @@ export function trace(
       xPrevious = xB;
     }
   }
-  if (yTop >= clipBottom) return false;
+  // The smallest number has no opposite, so the rows above the raster couldn't be counted.
+  if (yTop >= clipBottom || yTop === i32.MIN_VALUE) return false;
   const out = edgeStep((xNext - xTop) << fractionBits, yNext - yTop);
   const across = edgeStep((xPrevious - xNext) << fractionBits, yPrevious - yNext);
   const back = edgeStep((xTop - xPrevious) << fractionBits, yTop - yPrevious);

@@ -91,7 +91,7 @@ function outline(y: Three, carried: Three[], bits: number[], clipBottom: number)
   if (y[0] <= y[1] && y[0] <= y[2]) top = 0;
   else if (y[1] <= y[2]) top = 1;
   const nothing = { top, cut: 0, rows: [] };
-  if (y[top] >= clipBottom) return nothing;
+  if (y[top] >= clipBottom || y[top] === -(2 ** 31)) return nothing;
 
   const rowOf = y.map((row) => Math.min(row, clipBottom));
   const [second, third] = [rowOf[(top + 1) % 3], rowOf[(top + 2) % 3]];

@@ -30,6 +30,9 @@ export const outline = {
   lowerStep: 0,
 };
 
+/** The compiled fills can't count the rows from here to the buffer, so neither version draws them. */
+const SMALLEST_ROW = -0x80000000;
+
 /**
  * Traces a triangle with whole screen coordinates into `outline`, cut to the rows from 0 to
  * `clipBottom`. Answers false when it has no such row.
@@ -64,7 +67,7 @@ function traceFromTop(
   fractionBits: number,
   clipBottom: number,
 ): boolean {
-  if (yTop >= clipBottom) return false;
+  if (yTop >= clipBottom || yTop === SMALLEST_ROW) return false;
   const out = edgeStep((xNext - xTop) << fractionBits, yNext - yTop);
   const across = edgeStep((xPrevious - xNext) << fractionBits, yPrevious - yNext);
   const back = edgeStep((xTop - xPrevious) << fractionBits, yTop - yPrevious);

@@ -98,6 +98,19 @@ describe("a triangle", () => {
     expect([1, 2].map((row) => target.pixels[row * 4000])).toEqual([1, 0]);
   });
 
+  it.each([
+    ["plain", new Int32Array(64)],
+    ["compiled", allocatePixels(64)],
+  ])(
+    "is not walked row by row from the smallest row of all: %s",
+    { timeout: 3000 },
+    (_, pixels) => {
+      const raster = new Raster3D(new Raster2D(8, 8, pixels));
+      raster.drawFlatTriangle(-(2 ** 31), -(2 ** 31), -5, 0, 8, 0, 1, 9, 9, 9);
+      expect(pixels.every((pixel) => pixel === 0)).toBe(true);
+    },
+  );
+
   it("passes errors of the texture source on", () => {
     const raster = new Raster3D(new Raster2D(4, 4));
     raster.textureLoader = {
