@@ -14,6 +14,7 @@ import {
   tabPanelOrigin,
 } from "../tabs/tabArea";
 import { canClick, isInside } from "./canClick";
+import { addSpecialAttack, type HostAreas, hitOverlayLayer, hitToolbelt } from "./hostAreas";
 import { type InterfaceHitContext, processInterface, putOutLights } from "./interfaceHitTest";
 import { DragSurface, type MenuClickState } from "./menuClick";
 
@@ -61,7 +62,7 @@ export interface MobileRegions {
   readonly chatOrigin: Point;
 }
 
-export interface RightClickContext extends InterfaceHitContext {
+export interface RightClickContext extends InterfaceHitContext, HostAreas {
   readonly mouse: Readonly<MouseSample>;
   readonly layout: FrameLayout;
   readonly panels: PanelState;
@@ -102,8 +103,12 @@ export function processRightClick(context: RightClickContext): void {
     areas.worldHover = hover.hoveredInterface;
     return;
   }
-  if (context.layout.resized) hitResizedView(context);
-  else hitFixedView(context);
+  const hasNoInterface = stack.openInterfaceId === NONE;
+  if (!hitOverlayLayer(context)) {
+    if (context.layout.resized) hitResizedView(context);
+    else hitFixedView(context);
+  }
+  if (context.drawToolbelt && hasNoInterface) hitToolbelt(context, showsChat(context));
   areas.worldHover = hover.hoveredInterface;
 
   clearHover(context);
@@ -112,6 +117,7 @@ export function processRightClick(context: RightClickContext): void {
 
   clearHover(context);
   hitChatArea(context);
+  if (context.specialAttackButton && hasNoInterface) addSpecialAttack(context);
   if (stack.backDialogId !== NONE) noteDialogue(context);
 
   if (!mobile && isOnChatButtons(context)) builders.rightClickChatButtons?.();

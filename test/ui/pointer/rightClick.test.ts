@@ -105,6 +105,40 @@ test("a question hides the dialogue behind it, and the world behind the closed c
   expect(at(100, 700)).toEqual([]);
 });
 
+test("another host can have more under the pointer", () => {
+  const area = (id: number, tooltip: string) => [
+    layerOf(id, [[id + 50, 0, 0]], SIZE),
+    widgetOf(id + 50, { ...SIZE, type: 4, atActionType: 5, tooltip }),
+  ];
+  const [layer, ...others] = [...area(41_005, "Layer"), ...area(18_820, "Toolbelt")];
+  const size = widgetOf(41_006, { width: 100, height: 50 });
+  const { context, press } = pointingAt([layer, ...others, size], {
+    buildWorldMenu: () => context.menu.insert("Walk here", 516, 0, 0, 0),
+  });
+  const at = (x: number, y: number) => {
+    press(x, y);
+    processRightClick(context);
+    return rowsOf(context.menu);
+  };
+  Object.assign(context, {
+    parallelWidgets: [null, layer],
+    drawToolbelt: true,
+    specialAttackButton: true,
+  });
+  const special = "<col=65280>Special Attack";
+  expect([at(100, 50), at(101, 50)]).toEqual([["Layer"], ["Walk here"]]);
+  expect([at(50, 239), at(50, 240)]).toEqual([["Walk here"], ["Walk here", "Toolbelt"]]);
+  expect([at(473, 208), at(472, 208)]).toEqual([[special], ["Walk here"]]);
+  context.layout = frameLayoutForMode("resizable", { width: 1200, height: 800 });
+  context.panels.showChat = false;
+  expect([at(50, 673), at(50, 674)]).toEqual([["Walk here"], ["Walk here", "Toolbelt"]]);
+  expect([at(1187, 477), at(1188, 477)]).toEqual([[special], ["Walk here"]]);
+  context.layout = frameLayoutForMode("resizable", { width: 800, height: 565 });
+  expect([at(550, 291), at(550, 292)]).toEqual([[special], ["Walk here"]]);
+  context.ui.stack.openInterfaceId = OPEN;
+  expect([at(550, 291), at(50, 450)]).toEqual([["Walk here"], ["Walk here"]]);
+});
+
 test("the resizable layout has the world around its interfaces", () => {
   const { at, context } = screenOf();
   context.layout = frameLayoutForMode("resizable", { width: 1200, height: 800 });
