@@ -136,7 +136,7 @@ test("another host can have more under the pointer", () => {
   context.layout = frameLayoutForMode("resizable", { width: 800, height: 565 });
   expect([at(550, 291), at(550, 292)]).toEqual([[special], ["Walk here"]]);
   context.ui.stack.openInterfaceId = OPEN;
-  expect([at(550, 291), at(50, 450)]).toEqual([["Walk here"], ["Walk here"]]);
+  expect([at(550, 291), at(20, 450)]).toEqual([[], ["Walk here"]]);
 });
 
 test("the resizable layout has the world around its interfaces", () => {
