@@ -375,10 +375,10 @@ export class MapLoader {
     });
   }
 
-  /** Reports where the load stands, whenever it waits for something else. */
-  private reportDiagnostics(): void {
+  /** Reports where the load stands, whenever it waits for something else, or at once if `force` is set. */
+  reportDiagnostics(force = false): void {
     const { squares, settled, total, reason } = this.diagnostics();
-    if (reason === this.lastReason) return;
+    if (reason === this.lastReason && !force) return;
     this.lastReason = reason;
     this.report(`map squares ${settled}/${total} settled — ${reason}`);
     for (const square of squares) this.report(formatSquare(square));

@@ -60,9 +60,15 @@ export class MinimapBuilder {
   /** Answers whether it painted the picture anew. */
   rebuildIfStale(): boolean {
     const { context } = this;
+    const isStale =
+      context.plane() !== this.builtPlane || context.revision() !== this.builtRevision;
+    return isStale && this.rebuild();
+  }
+
+  /** The same for a picture that shows the scene already. */
+  rebuild(): boolean {
+    const { context } = this;
     const plane = context.plane();
-    const revision = context.revision();
-    if (plane === this.builtPlane && revision === this.builtRevision) return false;
     const target = context.target();
     const graph = context.graph();
     const flags = context.tileFlags();
@@ -70,7 +76,7 @@ export class MinimapBuilder {
 
     // Noted first: a scene that can't be painted must not cost every frame the attempt.
     this.builtPlane = plane;
-    this.builtRevision = revision;
+    this.builtRevision = context.revision();
     this.picture = imageSprite(target);
     renderMapScene(target, graph, plane, flags);
     drawMapScenes(target, graph, plane, flags, context);

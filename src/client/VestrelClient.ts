@@ -19,7 +19,13 @@ import { KEEP_ALIVE_OPCODE, OutboundTick } from "./OutboundTick";
 import { PacketPump, PacketResult } from "./PacketPump";
 import { dropClient, type ReconnectStages, type SessionCloser } from "./reconnect";
 import { type SchedulerSource, TickScheduler } from "./TickScheduler";
-import { newTickTimerState, reportCamera, reportFocus } from "./tickTimers";
+import {
+  advanceAnimations,
+  advanceCountdowns,
+  newTickTimerState,
+  reportCamera,
+  reportFocus,
+} from "./tickTimers";
 
 const LOGGED_IN_GAME_STATE = 30;
 
@@ -167,7 +173,7 @@ export class VestrelClient {
     const { world, timers, content } = this;
     world.tick = this.loop.loopCycle;
     content.beforePackets?.();
-    if (timers.logoutCountdown > 0) timers.logoutCountdown--;
+    advanceCountdowns(timers);
     this.pump.pump();
     if (!this.state.loggedIn) return;
     content.spinAnimations?.();
@@ -179,7 +185,7 @@ export class VestrelClient {
     content.delayedState?.();
     content.updateEntities?.();
     world.forgetReachedDestination();
-    timers.cycleTimer = (timers.cycleTimer + 1) | 0;
+    advanceAnimations(timers);
     content.processInteraction?.();
     this.outbound.flush();
   }

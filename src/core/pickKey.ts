@@ -23,6 +23,11 @@ const SUPPORTS_ITEMS = 1 << 22;
 const UID_MASK = (1 << 29) - 1;
 const NOT_INTERACTIVE = 1 << 31;
 
+export const playerPickKeyHigh = (index: number): number => index;
+
+export const npcPickKeyHigh = (index: number, interactive = true): number =>
+  interactive ? index : index | NOT_INTERACTIVE;
+
 export function locPickKeyLow(
   x: number,
   y: number,

@@ -64,6 +64,10 @@ export class LocGrid {
   remove(layer: number, plane: number, x: number, y: number): void {
     this.ids[slotIndex(layer, plane, x, y)] = NO_LOC;
   }
+
+  clear(): void {
+    this.ids.fill(NO_LOC);
+  }
 }
 
 const slotIndex = (layer: number, plane: number, x: number, y: number): number =>

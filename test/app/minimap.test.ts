@@ -230,5 +230,6 @@ describe("the minimap's picture", () => {
     state.plane = 1;
     expect(builder.rebuildIfStale()).toBe(true);
     expect(builder.result?.plane).toBe(1);
+    expect([builder.rebuildIfStale(), builder.rebuild()]).toEqual([false, true]);
   });
 });

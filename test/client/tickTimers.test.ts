@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import {
+  advanceAnimations,
+  advanceCountdowns,
   newTickTimerState,
   reportCamera,
   reportFocus,
@@ -43,4 +45,22 @@ test("the focus is reported when it changes", () => {
     [3, 1],
     [3, 0],
   ]);
+});
+
+test("the update countdown stays at 1, the others run out", () => {
+  Object.assign(timers, { updateMinutes: 3, broadcastMinutes: 2, logoutCountdown: 2 });
+  for (let tick = 0; tick < 4; tick++) advanceCountdowns(timers);
+  expect(timers).toMatchObject({ updateMinutes: 1, broadcastMinutes: 0, logoutCountdown: 0 });
+});
+
+test.each([
+  ["a cross", { crossType: 1 }, 20, { crossType: 0 }],
+  ["a latch of the tab area", { inventoryLatchType: 2 }, 15, { needDrawTabArea: true }],
+  ["a latch of the input", { inventoryLatchType: 3 }, 15, { inputTaken: true }],
+])("%s ends in time", (_, start, ticks, end) => {
+  Object.assign(timers, start);
+  for (let tick = 1; tick < ticks; tick++) advanceAnimations(timers);
+  expect(timers).toMatchObject(start);
+  advanceAnimations(timers);
+  expect(timers).toMatchObject({ ...end, inventoryLatchType: 0, cycleTimer: ticks });
 });

@@ -320,14 +320,24 @@ export class BitmapFont implements Glyphs {
     else if (style === "shad") this.shadowColour = value;
   }
 
-  /** One glyph with its mask's top-left corner at (x, y). */
-  private drawGlyph(raster: Raster2D, glyph: number, x: number, y: number, colour: number): void {
+  /**
+   * One glyph with its mask's top-left corner at (x, y), in a colour or in what `blend` makes of each pixel
+   * beneath it.
+   */
+  drawGlyph(
+    raster: Raster2D,
+    glyph: number,
+    x: number,
+    y: number,
+    colour: number,
+    blend?: (pixel: number) => number,
+  ): void {
     if (glyph >= this.glyphCount) return;
     const { ink } = this;
     const { pixels, width: stride } = raster;
     const end = this.inkStarts[glyph + 1];
     let i = this.inkStarts[glyph];
-    if (this.isInside(raster, glyph, x, y)) {
+    if (!blend && this.isInside(raster, glyph, x, y)) {
       const origin = y * stride + x;
       for (; i < end; i++) {
         pixels[origin + Math.imul(ink[i] >> 16, stride) + (ink[i] & 0xffff)] = colour;
@@ -337,7 +347,9 @@ export class BitmapFont implements Glyphs {
     for (; i < end; i++) {
       const column = x + (ink[i] & 0xffff);
       const row = y + (ink[i] >> 16);
-      if (!isClipped(raster, column, row)) pixels[row * stride + column] = colour;
+      if (isClipped(raster, column, row)) continue;
+      const at = row * stride + column;
+      pixels[at] = blend ? blend(pixels[at]) : colour;
     }
   }
 

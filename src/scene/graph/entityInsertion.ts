@@ -1,6 +1,6 @@
 // Puts the players and the NPCs into the scene, anew for every frame and in the order in which they may
 // claim a tile: the local player, the other players, the NPCs that matter most, and the others.
-import { NPC_KIND_LOW } from "../../core/pickKey";
+import { NPC_KIND_LOW, npcPickKeyHigh, playerPickKeyHigh } from "../../core/pickKey";
 import type { Entity } from "../../entities/Entity";
 import type { Npc } from "../../entities/Npc";
 import type { Player } from "../../entities/Player";
@@ -13,7 +13,6 @@ const BASE_RADIUS = 60;
 const CROWD = 200;
 const LOW_MEMORY_CROWD = 50;
 const PLAYER_KEY_LOW = 0;
-const NOT_INTERACTABLE = 1 << 31;
 
 /** Who stands exactly on a tile's centre hides whoever else does: only the first is drawn. */
 export class TileClaims {
@@ -81,7 +80,7 @@ export function showPrioritisedPlayers(
   localPlayer: Player,
   localIndex: number,
 ): void {
-  showPlayer(context, localPlayer, localIndex, true);
+  showPlayer(context, localPlayer, playerPickKeyHigh(localIndex), true);
 }
 
 export function showOtherPlayers(
@@ -90,7 +89,9 @@ export function showOtherPlayers(
   indices: readonly number[],
   count: number,
 ): void {
-  for (let i = 0; i < count; i++) showPlayer(context, players[indices[i]], indices[i], false);
+  for (let i = 0; i < count; i++) {
+    showPlayer(context, players[indices[i]], playerPickKeyHigh(indices[i]), false);
+  }
 }
 
 export function showOtherNpcs(
@@ -158,7 +159,7 @@ function showNpc(context: EntityInsertionContext, npc: Npc, index: number): bool
   const { x, y, orientation, dynamic } = npc;
   const height = context.tileHeight(plane, x, y);
   const radius = (npc.size - 1) * TILE_CENTRE + BASE_RADIUS;
-  const keyHigh = context.npcInteractable(npc) ? index : index | NOT_INTERACTABLE;
+  const keyHigh = npcPickKeyHigh(index, context.npcInteractable(npc));
   const renderable = context.renderable(npc);
   // biome-ignore format: side by side
   context.scene.addForFrame(plane, x, y, height, radius, renderable, orientation, dynamic, NPC_KIND_LOW, keyHigh);

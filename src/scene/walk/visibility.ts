@@ -19,7 +19,7 @@ const YAW_BUCKETS = 32;
 /** The heights that the camera is sampled at belong to the middle of each range of pitches. */
 const PITCH_MIDDLE = 15;
 
-/** How far above and below the ground in the middle of the view other ground is looked for. */
+/** How far above and below the ground in the middle of the view the page looks for other ground. */
 const GROUND_ABOVE = 500;
 const GROUND_BELOW = 800;
 
@@ -34,15 +34,29 @@ const WIDEST_ZOOM = 150;
  * is worked out when the camera first turns there.
  */
 export class VisibilityMap {
-  readonly tileDrawDistance = DEFAULT_DRAW_DISTANCE;
-  readonly span = 2 * DEFAULT_DRAW_DISTANCE + 1;
   readonly viewport: Size;
+  readonly tileDrawDistance: number;
+  readonly span: number;
+  private readonly above: number;
+  private readonly below: number;
+  private readonly cameraHeights: readonly number[];
   private readonly slices = new Map<number, Uint8Array>();
   /** What is seen at the angles where the ranges meet. */
   private readonly samples = new Map<number, Uint8Array>();
 
-  constructor(viewport: Size) {
+  constructor(
+    above: number,
+    below: number,
+    viewport: Size,
+    cameraHeights: readonly number[],
+    tileDrawDistance: number,
+  ) {
+    this.above = above;
+    this.below = below;
     this.viewport = viewport;
+    this.cameraHeights = cameraHeights;
+    this.tileDrawDistance = tileDrawDistance;
+    this.span = 2 * tileDrawDistance + 1;
   }
 
   slice(pitchBucket: number, yawBucket: number): Uint8Array {
@@ -59,6 +73,11 @@ export class VisibilityMap {
   renderArea(pitch: number, yaw: number): Uint8Array {
     const clamped = Math.min(Math.max(pitch, PITCH_LOWER_LIMIT), PITCH_UPPER_LIMIT);
     return this.slice(((clamped - PITCH_LOWER_LIMIT) / PITCH_STEP) | 0, (yaw / YAW_STEP) | 0);
+  }
+
+  /** Whether one tile of a slice can be seen; x and y count from the slice's corner. */
+  visible(pitchBucket: number, yawBucket: number, x: number, y: number): boolean {
+    return this.slice(pitchBucket, yawBucket)[x * this.span + y] !== 0;
   }
 
   /** What is seen at either end of the range, and a tile more on all sides. */
@@ -78,7 +97,15 @@ export class VisibilityMap {
     const at = pitch * YAW_BUCKETS + yaw;
     let corners = this.samples.get(at);
     if (!corners) {
-      corners = visibleCorners(pitch, yaw, this.tileDrawDistance + 1, this.viewport);
+      const height = this.cameraHeights[pitch];
+      corners = visibleCorners(
+        pitch,
+        yaw,
+        height - this.above,
+        height + this.below,
+        this.tileDrawDistance + 1,
+        this.viewport,
+      );
       this.samples.set(at, corners);
     }
     return corners;
@@ -95,6 +122,15 @@ export function cameraHeightSamples(): number[] {
 
 const CAMERA_HEIGHTS = cameraHeightSamples();
 
+/** A table for ground of up to so much above and below the middle of the view. */
+export const buildVisibilityMap = (
+  above: number,
+  below: number,
+  viewport: Size,
+  cameraHeights: readonly number[],
+  tileDrawDistance = DEFAULT_DRAW_DISTANCE,
+): VisibilityMap => new VisibilityMap(above, below, viewport, cameraHeights, tileDrawDistance);
+
 /**
  * For the tile corners up to `reach` tiles away, 1 where ground of some height can be seen from the
  * beginning of a range of angles.
@@ -102,13 +138,13 @@ const CAMERA_HEIGHTS = cameraHeightSamples();
 function visibleCorners(
   pitchBucket: number,
   yawBucket: number,
+  lowest: number,
+  highest: number,
   reach: number,
   viewport: Size,
 ): Uint8Array {
   const span = 2 * reach + 1;
   const corners = new Uint8Array(span * span);
-  const lowest = CAMERA_HEIGHTS[pitchBucket] - GROUND_ABOVE;
-  const highest = CAMERA_HEIGHTS[pitchBucket] + GROUND_BELOW;
   const pitch = PITCH_LOWER_LIMIT + pitchBucket * PITCH_STEP;
   const yawSin = SINE[yawBucket * YAW_STEP];
   const yawCos = COSINE[yawBucket * YAW_STEP];
@@ -178,7 +214,7 @@ let lastMap: VisibilityMap | null = null;
 /** The table of a view of this size. The last one is kept. */
 export function visibilityMapFor(width: number, height: number): VisibilityMap {
   if (lastMap?.viewport.width !== width || lastMap.viewport.height !== height) {
-    lastMap = new VisibilityMap({ width, height });
+    lastMap = buildVisibilityMap(GROUND_ABOVE, GROUND_BELOW, { width, height }, CAMERA_HEIGHTS);
   }
   return lastMap;
 }

@@ -55,6 +55,11 @@ export class InterfaceStore {
     return this.buttons?.components(id) ?? null;
   }
 
+  /** Every id that has a widget, in ascending order. */
+  ids(): number[] {
+    return this.all().map(({ id }) => id);
+  }
+
   /** Every widget, ascending by id: some callers keep the last that matches. */
   all(): Widget[] {
     return this.widgets.filter((widget) => widget !== null);

@@ -116,6 +116,15 @@ export class Menu {
     if (!this.open) this.add(action, opcode, argument1, argument2, identifier);
   }
 
+  /** Exchanges two rows. */
+  swap(left: number, right: number): void {
+    const { actions } = this;
+    [actions[left], actions[right]] = [actions[right], actions[left]];
+    for (const column of this.numbers) {
+      [column[left], column[right]] = [column[right], column[left]];
+    }
+  }
+
   /**
    * Moves "Cancel", "Examine" and their like below the real actions and keeps the order within both
    * groups. An opcode of exactly 1000 belongs to neither, and no row passes it.

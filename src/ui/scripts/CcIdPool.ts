@@ -26,4 +26,8 @@ export class CcIdPool {
   pop(): number {
     return this.pointer === 0 ? -1 : this.ids[--this.pointer];
   }
+
+  clear(): void {
+    this.pointer = 0;
+  }
 }

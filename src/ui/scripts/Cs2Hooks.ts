@@ -83,4 +83,13 @@ export class Cs2Hooks {
       hook.component.mouseOver = false;
     }
   }
+
+  /** Forgets what waits, and every change. */
+  clear(): void {
+    for (const queue of this.queues) queue.clear();
+    this.varcTransmitTriggers.fill(0);
+    this.varcstrTransmitTriggers.fill(0);
+    this.varcTransmitTriggersCount = 0;
+    this.varcstrTransmitTriggersCount = 0;
+  }
 }

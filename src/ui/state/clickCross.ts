@@ -1,7 +1,7 @@
 // The cross that shows for a moment where the player has clicked.
 
-const CROSS_STEP = 20;
-const CROSS_END = 400;
+export const CROSS_STEP = 20;
+export const CROSS_END = 400;
 
 export const CrossType = { NONE: 0, WALK: 1, ACTION: 2 } as const;
 

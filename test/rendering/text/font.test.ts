@@ -218,6 +218,14 @@ test("a plain line draws its tags as characters", () => {
   expect(font.measure(null)).toBe(0);
 });
 
+test("a glyph's ink can change what is beneath it, up to the clip's edge", () => {
+  const raster = new Raster2D(8, 12);
+  raster.clear(40);
+  raster.setClip(0, 0, 3, 12);
+  blockFont().drawGlyph(raster, 65, 1, 0, 0, (pixel) => pixel + 1);
+  expect([...raster.pixels.subarray(0, 8)]).toEqual([40, 41, 41, 40, 40, 40, 40, 40]);
+});
+
 describe("tag arguments", () => {
   test.each([
     ["000000", 0],

@@ -1,7 +1,11 @@
 import { expect, test } from "vitest";
 import { EXACT_COSINE, EXACT_SINE } from "../../../src/core/trig";
 import { orbit } from "../../../src/scene/camera/cameraFrame";
-import { cameraHeightSamples, visibilityMapFor } from "../../../src/scene/walk/visibility";
+import {
+  buildVisibilityMap,
+  cameraHeightSamples,
+  visibilityMapFor,
+} from "../../../src/scene/walk/visibility";
 import { seededRandom } from "../../rendering/random";
 
 test("every tile that shows on the screen is in the table, whatever the zoom", () => {
@@ -38,4 +42,13 @@ test("a table is kept for the size that it was made for, and pitches beyond it c
   expect(map.renderArea(100, 2047)).toBe(map.slice(0, 31));
   expect(map.renderArea(400, 64)).toBe(map.slice(7, 1));
   expect(cameraHeightSamples()).toEqual([437, 575, 724, 881, 1044, 1209, 1374, 1535, 1690]);
+});
+
+test("a host chooses how far its table reaches, and the last row and column stay empty", () => {
+  const map = buildVisibilityMap(0, 0, { width: 512, height: 334 }, cameraHeightSamples(), 5);
+  const row = (x: number) => Array.from({ length: map.span }, (_, y) => map.visible(0, 0, x, y));
+  expect(map.span).toBe(11);
+  expect(row(5)).toContain(true);
+  expect(row(5).at(-1)).toBe(false);
+  expect(row(10)).not.toContain(true);
 });

@@ -23,6 +23,20 @@ describe("the rows", () => {
     expect(menu.actions.slice(0, menu.count)).toEqual(sorted.map(String));
   });
 
+  test("two rows change places with all that they hold", () => {
+    menu.add("Take", 1, 3, 9, 7);
+    menu.add("Rest", 2, 4, 8, 6);
+    menu.swap(1, 2);
+    expect(menu.actions.slice(0, 3)).toEqual(["Cancel", "Rest", "Take"]);
+    const columns = [menu.opcodes, menu.arguments1, menu.arguments2, menu.identifiers];
+    expect(columns.map((column) => [column[1], column[2]])).toEqual([
+      [2, 1],
+      [4, 3],
+      [8, 9],
+      [6, 7],
+    ]);
+  });
+
   test("a row keeps what its writer leaves out", () => {
     menu.add("Take", 1, 3, 9, 7);
     menu.reset();

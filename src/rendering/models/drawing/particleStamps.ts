@@ -12,6 +12,8 @@ export const ATTACH_ALL_D = -4;
 /** A vertex, or one of the constants above, and the definition of its particles. */
 type ParticleAttachment = readonly [selector: number, particleId: number];
 
+export const modelHasParticles = (file: number): boolean => PARTICLE_MODEL_MAP.has(file);
+
 /** Does nothing for a model file without particles. */
 export function stampParticleAttachments(model: Model, file: number): void {
   const ordinal = PARTICLE_MODEL_MAP.get(file);

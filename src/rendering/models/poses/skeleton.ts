@@ -64,6 +64,19 @@ class Bone {
     return this.restParts[this.frameFor(frame)] ?? NO_POSE;
   }
 
+  /** In radians. */
+  eulersAt(frame: number): Float32Array {
+    return this.restAt(frame).subarray(0, PLACE);
+  }
+
+  translationAt(frame: number): Float32Array {
+    return this.restAt(frame).subarray(PLACE, SIZE);
+  }
+
+  scaleAt(frame: number): Float32Array {
+    return this.restAt(frame).subarray(SIZE);
+  }
+
   private frameFor(frame: number): number {
     return Math.min(frame, this.local.length - 1);
   }
