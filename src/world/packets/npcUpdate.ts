@@ -16,6 +16,7 @@ import {
   idOrNone,
   readDelta,
 } from "./entityUpdate";
+import { readStringField, type StringFieldObserver } from "./stringFields";
 
 /** The index that ends the list of new NPCs. */
 const NPC_LIST_TERMINATOR = 16383;
@@ -63,6 +64,7 @@ interface NpcUpdateContext {
   readonly definition: (id: number) => NpcDefinition;
   readonly humanPet?: HumanPetHandlers;
   readonly sequence?: SequenceLookup;
+  readonly onStringField?: StringFieldObserver;
 }
 
 interface NpcUpdateResult {
@@ -164,7 +166,8 @@ function decodeMask(buf: ByteBuf, npc: Npc, context: NpcUpdateContext, failures:
     npc.combatLevel = level === DEFINITION_LEVEL ? (npc.definition?.combatLevel ?? 0) : level;
   }
   if (mask & NpcMask.NAME) {
-    npc.name = buf.readStringLF() || (npc.definition?.name ?? null);
+    const name = readStringField(buf, "name", context.onStringField);
+    npc.name = name || (npc.definition?.name ?? null);
   }
   if (mask & NpcMask.FORCED_MOVEMENT) readForcedMovement(buf, npc, tick);
   if (mask & NpcMask.ANIMATION) {
@@ -218,10 +221,11 @@ function readHit(buf: ByteBuf, npc: Npc, tick: number, damage: number, type: num
 
 function readChat(buf: ByteBuf, npc: Npc, context: NpcUpdateContext): void {
   if (isHumanPet(npc.id)) {
-    applyHumanPetCommand(npc, buf.readStringLF(), context.humanPet);
+    const command = readStringField(buf, "petCommand", context.onStringField);
+    applyHumanPetCommand(npc, command, context.humanPet);
     return;
   }
-  npc.chatText = buf.readStringLF();
+  npc.chatText = readStringField(buf, "chat", context.onStringField);
   npc.chatTicks = CHAT_TICKS;
 }
 

@@ -15,6 +15,7 @@ import {
   readDelta,
   readSteps,
 } from "./entityUpdate";
+import { readStringField, reportAppearanceStrings, type StringFieldObserver } from "./stringFields";
 
 /** Stands for the local player among the flagged ones, and ends the list of new players. */
 export const LOCAL_PLAYER_INDEX = 2047;
@@ -58,6 +59,7 @@ interface PlayerUpdateContext {
     ironman: number,
   ) => void;
   readonly sequence?: SequenceLookup;
+  readonly onStringField?: StringFieldObserver;
 }
 
 interface PlayerUpdateResult {
@@ -171,8 +173,8 @@ function decodeMask(buf: ByteBuf, player: Player, context: PlayerUpdateContext):
     player.varnSeq = buf.readUByte() === 1;
     applyAnimation(player, animation, delay, context.sequence);
   }
-  const exclaimed = mask & PlayerMask.FORCED_CHAT ? readForcedChat(buf, player) : null;
-  const said = mask & PlayerMask.PUBLIC_CHAT ? readPublicChat(buf, player) : null;
+  const exclaimed = mask & PlayerMask.FORCED_CHAT ? readForcedChat(buf, player, context) : null;
+  const said = mask & PlayerMask.PUBLIC_CHAT ? readPublicChat(buf, player, context) : null;
   if (mask & PlayerMask.INTERACTING) player.interactingEntity = idOrNone(buf.readUShortLE());
   if (mask & PlayerMask.APPEARANCE) readAppearance(buf, player, context);
   if (mask & PlayerMask.FACE_COORDINATE) {
@@ -206,19 +208,27 @@ interface ChatLine {
 }
 
 /** Answers null when the text only appears above the player. */
-function readForcedChat(buf: ByteBuf, player: Player): ChatLine | null {
-  const line = buf.readStringLF();
+function readForcedChat(
+  buf: ByteBuf,
+  player: Player,
+  { onStringField }: PlayerUpdateContext,
+): ChatLine | null {
+  const line = readStringField(buf, "forcedChat", onStringField);
   const isInChatBox = line.startsWith(ALSO_IN_CHAT_BOX);
   const text = isInChatBox ? line.slice(ALSO_IN_CHAT_BOX.length) : line;
   say(player, text, 0);
   return isInChatBox ? { text, forced: true, rights: player.rights, ironman: 0 } : null;
 }
 
-function readPublicChat(buf: ByteBuf, player: Player): ChatLine {
+function readPublicChat(
+  buf: ByteBuf,
+  player: Player,
+  { onStringField }: PlayerUpdateContext,
+): ChatLine {
   const effects = buf.readUShort();
   const rights = buf.readUByte();
   const ironman = buf.readUByte();
-  const text = withoutMarkup(buf.readStringLF());
+  const text = withoutMarkup(readStringField(buf, "chat", onStringField));
   player.rights = rights;
   say(player, text, effects);
   return { text, forced: false, rights, ironman };
@@ -237,7 +247,9 @@ function say(player: Player, text: string, effects: number): void {
 
 function readAppearance(buf: ByteBuf, player: Player, context: PlayerUpdateContext): void {
   const length = buf.readUByteNeg();
+  const start = buf.pos;
   const block = buf.readSlice(length);
+  if (context.onStringField) reportAppearanceStrings(block, start, context.onStringField);
   context.applyAppearance?.(player, block);
 }
 
