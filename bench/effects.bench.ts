@@ -14,12 +14,12 @@ import {
 } from "../src/rendering/models/drawing/particles";
 import type { SeqFrame } from "../src/rendering/models/poses/seqFrame";
 import { blendParticles } from "../src/scene/frame/particleBlend";
-import { buildAreaGraphicModel } from "../src/scene/graph/effectModel";
 import {
   type EffectContext,
   processAreaGraphics,
   processProjectiles,
-} from "../src/scene/graph/effects";
+} from "../src/scene/graph/effectInsertion";
+import { buildAreaGraphicModel } from "../src/scene/graph/effectModel";
 import type { Renderable } from "../src/scene/graph/sceneTile";
 import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../src/world/effects";
 import { trackProjectile } from "../src/world/projectileMotion";

@@ -142,13 +142,13 @@ function newFrame(world: World, layout: FrameLayout) {
   const panels = newPanelState("fixed");
   panels.tabInterfaceIds.fill(1);
   const beside = {
-    frame: { canvasWidth, resized, frameRevision: 0, mobileCluster: false },
+    chrome: { canvasWidth, resized, frameRevision: 0, mobileCluster: false },
     hover: newMapHoverState(),
   };
   const minimapState: MinimapAreaState = {
     ...{ ...beside, panels, settings, world },
     ...{ camera: { angles: { yaw: 300 } }, minimapRotation: 0, minimapZoom: 0 },
-    ...{ origin: panelOrigin(beside.frame), destination: null, hint: null },
+    ...{ origin: panelOrigin(beside.chrome), destination: null, hint: null },
   };
   const places = Array.from({ length: PLACES }, () => {
     const tile = () => random.between(MIDDLE - 30, MIDDLE + 30);

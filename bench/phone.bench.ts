@@ -11,7 +11,7 @@ import { drawPinKeypad } from "../src/ui/phone/keypadDrawing";
 import { drawMobileMinimap } from "../src/ui/phone/minimapDrawing";
 import { drawMobileHud, drawMobilePanelBacking } from "../src/ui/phone/mobileHud";
 import { NO_SAFE_AREA } from "../src/ui/phone/mobileLayout";
-import { MOBILE_ORB_FRAME } from "../src/ui/phone/mobileMinimap";
+import { MOBILE_CHROME } from "../src/ui/phone/mobileMinimap";
 import { defaultSettings } from "../src/ui/settings/settingsFile";
 import { frameLayoutForMode } from "../src/ui/state/frameLayout";
 import { newPanelState } from "../src/ui/state/panels";
@@ -67,7 +67,7 @@ const row = (length: number) => ({
 const masks = { minimap: row(146), compass: row(30) };
 const world = new World();
 Object.assign(world.localPlayer, { x: 6464, y: 6464 });
-const beside = { frame: MOBILE_ORB_FRAME, hover: newMapHoverState() };
+const beside = { chrome: MOBILE_CHROME, hover: newMapHoverState() };
 const mapState = {
   ...{ ...beside, panels, world, settings: defaultSettings(), destination: null, hint: null },
   ...{ camera: { angles: { yaw: 300 } }, minimapRotation: 0, minimapZoom: 0 },

@@ -1,4 +1,4 @@
-// Writes src/ui/phone/generated/kipSprites.ts, the pictures of the phone's own frame:
+// Writes src/ui/phone/generated/kipSprites.ts, the pictures of the phone's chrome:
 // `npx tsx tools/paintPhoneArt.ts`. With a file's name behind it, it also draws them all into that PNG.
 import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
@@ -137,7 +137,7 @@ const ROWS: readonly Row[] = [
 ${ROWS.map(tableRow).join("\n")}
 ];
 
-/** The pictures of the phone's own frame, by id. */
+/** The pictures of the phone's chrome, by id. */
 export const KIP_SPRITES: readonly KipSprite[] = ROWS.map(
   ([id, name, width, height, padLeft, padTop, padRight, padBottom, png]) => ({
     id, name, width, height, padLeft, padTop, padRight, padBottom, png,

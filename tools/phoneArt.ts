@@ -1,4 +1,4 @@
-// The pictures of the phone's own frame: stones to press, their signs, the minimap's ring and small orbs.
+// The pictures of the phone's chrome: stones to press, their signs, the minimap's ring and small orbs.
 // They are part of the client, and look like the rest of the village.
 
 import {
@@ -249,7 +249,7 @@ const ring: Brush = (on) => {
   }
 };
 
-/** By their numbers; the frame has others that the client never draws. */
+/** By their numbers; the chrome has others that the client never draws. */
 const PIECES: Readonly<Record<number, Brush>> = {
   664: speech,
   824: corner(false, false),

@@ -4,10 +4,10 @@ import { displayedPercentage } from "../src/client/loadProcess";
 import { drawBootBar } from "./bootBar";
 import { firstFrame } from "./firstFrame";
 import { timePass } from "./frameTiming";
-import { gameScreen } from "./gameScreen";
+import { gameScreen } from "./gameDraw";
 import type { Host } from "./host";
 import { status } from "./page";
-import { noteMinimapWalks, rebuildMinimap } from "./wiring/minimap";
+import { noteMinimapWalks, rebuildMinimap } from "./wiring/minimapDraw";
 
 const STATUS_EVERY_TICKS = 120;
 

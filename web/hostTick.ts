@@ -12,10 +12,10 @@ import { bootSurface, status } from "./page";
 import { saveCacheOrReport } from "./pageLifecycle";
 import { tickSoftKeyboard } from "./phone/textFields";
 import type { Running } from "./running";
-import { keepAccount } from "./wiring/accounts";
+import { keepAccount } from "./wiring/accountKeeping";
 import { enterGame } from "./wiring/attach";
-import { updateFollowState } from "./wiring/camera";
-import { buildLoginRoot } from "./wiring/login";
+import { updateFollowState } from "./wiring/cameraState";
+import { buildLoginRoot } from "./wiring/loginScreen";
 
 const SAVE_EVERY_MILLIS = 5000;
 

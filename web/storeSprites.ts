@@ -9,7 +9,7 @@ export type StoreSprite = (type: number, id: number) => Sprite | null;
 /** What the interfaces have drawn: their trees, and the sprites that were there or not. */
 export const widgetStats = { trees: 0, spritesFound: 0, spritesMissing: 0 };
 
-/** The store of nearly all pictures of the frame, the chat box, the minimap and the HUD. */
+/** The store of nearly all pictures of the chrome, the chat box, the minimap and the HUD. */
 export const MAIN_STORE = 1;
 
 /** More than there are, so that every picture has a number of its own. */

@@ -4,12 +4,12 @@
 import type { ItemDefinition } from "../definitions/item";
 import { type SpotSource, spotAnimationModel } from "../definitions/models/spotAnimationModel";
 import type { Model } from "../rendering/models/model";
+import type { Effect } from "../scene/graph/effectInsertion";
 import {
   buildAreaGraphicModel,
   buildItemProjectileModel,
   buildProjectileModel,
 } from "../scene/graph/effectModel";
-import type { Effect } from "../scene/graph/effects";
 import type { Renderable } from "../scene/graph/sceneTile";
 import type { AreaGraphic, Projectile } from "../world/effects";
 

@@ -24,7 +24,7 @@ import {
   type EffectContext,
   processAreaGraphics,
   processProjectiles,
-} from "../scene/graph/effects";
+} from "../scene/graph/effectInsertion";
 import {
   type EntityInsertionContext,
   showOtherNpcs,

@@ -139,7 +139,7 @@ const COMPONENTS: Case[] = [
   ["continue", { opcode: 679, param1: BUTTON }, [40, "1170"]],
 ];
 
-const FRAME: Case[] = [
+const CHROME: Case[] = [
   ["reset the experience counter", { opcode: 1013 }, button("000003f5")],
   ["choose quick prayers", { opcode: 1046 }, button("00001388")],
   ["run", { opcode: 1047 }, button("00004ad6")],
@@ -172,7 +172,7 @@ test.each([
   ["items on the ground", GROUND_ITEMS],
   ["items in a grid", ITEMS],
   ["components", COMPONENTS],
-  ["the game's frame", FRAME],
+  ["the chrome", CHROME],
 ])("rows of %s", (_, cases) => {
   const told: Case[] = cases.map(([name, row]) => {
     const { run, sent } = newPlayerWhoActs();

@@ -37,7 +37,7 @@ export function pointingAt(widgets: readonly Widget[], builders: MenuBuilders = 
     rebuildMenu: () => processRightClick(context),
     minimap: {
       pointer: mouse,
-      frame: {
+      chrome: {
         get canvasWidth() {
           return context.layout.canvasWidth;
         },

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { securityPolicy } from "../../tools/securityPolicy";
 import { pageConfig } from "../../tools/settings";
 import { cacheUpstream, productionRefusal } from "../../web/page";
-import { bridgeAddress } from "../../web/transport";
+import { bridgeAddress } from "../../web/transportChoice";
 
 const config = pageConfig({});
 const PAGE = "http://localhost:8080/";

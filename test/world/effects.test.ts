@@ -6,7 +6,7 @@ import {
   type EffectContext,
   processAreaGraphics,
   processProjectiles,
-} from "../../src/scene/graph/effects";
+} from "../../src/scene/graph/effectInsertion";
 import { type AreaGraphic, NEW_PROJECTILE_MOTION, type Projectile } from "../../src/world/effects";
 import { trackProjectile } from "../../src/world/projectileMotion";
 import { World } from "../../src/world/World";

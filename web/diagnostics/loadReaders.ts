@@ -2,8 +2,8 @@
 import { displayedPercentage } from "../../src/client/loadProcess";
 import type { Host } from "../host";
 import { widgetStats } from "../storeSprites";
-import { chatCoverage } from "../wiring/chat";
-import { minimapAreaCoverage } from "../wiring/minimap";
+import { chatCoverage } from "../wiring/chatBox";
+import { minimapAreaCoverage } from "../wiring/minimapDraw";
 
 export function loadReaders({ boot }: Host) {
   const { percentage, text } = boot.progress;

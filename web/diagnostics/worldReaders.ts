@@ -111,14 +111,14 @@ function scene(host: Host) {
 const Skill = { Hitpoints: 3, Prayer: 5, Summoning: 23 } as const;
 
 function orbs({ minimap, ui }: Host) {
-  const { frame, hover } = minimap;
+  const { chrome, hover } = minimap;
   const { message, session, skills, status } = ui;
   const { currentLevels: current, maximumLevels: maximum } = skills;
   return {
-    resized: frame.resized,
-    gameFrameRevision: frame.frameRevision,
-    canvasWidth: frame.canvasWidth,
-    mobileCluster: frame.mobileCluster,
+    resized: chrome.resized,
+    gameFrameRevision: chrome.frameRevision,
+    canvasWidth: chrome.canvasWidth,
+    mobileCluster: chrome.mobileCluster,
     hoverPos: hover.hoverPos,
     hitpoints: current[Skill.Hitpoints],
     maxHitpoints: maximum[Skill.Hitpoints],

@@ -10,7 +10,7 @@ import type { Host } from "../host";
 import { recordInput } from "../running";
 import type { StageGuard } from "../stageGuard";
 import { MAIN_STORE } from "../storeSprites";
-import { chatAreaDraw } from "../wiring/chat";
+import { chatAreaDraw } from "../wiring/chatBox";
 import { keypadDraw, pressKey } from "./keypad";
 import type { Phone } from "./phone";
 

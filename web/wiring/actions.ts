@@ -27,7 +27,7 @@ import { dropdownActions } from "./dropdowns";
 import { interfaceHooks } from "./interfaceHooks";
 import { clickPrayer } from "./prayers";
 import { scriptReporter } from "./scripts";
-import { examineLoc } from "./worldMenu";
+import { examineLoc } from "./worldLookup";
 
 /** What the actions keep from one to the next. */
 export interface ActionState {

@@ -28,7 +28,7 @@ import { type SpeechContext, sendChat } from "../../src/ui/typing/publicSpeech";
 import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { recordInput } from "../running";
-import { chatAreaState } from "./chat";
+import { chatAreaState } from "./chatBox";
 import { chatLines } from "./chatLines";
 import { itemSearchContext } from "./chatPanels";
 import { widgetLookup } from "./widgetLookup";

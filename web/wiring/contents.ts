@@ -5,7 +5,7 @@ import { type ContentTypeContext, processContentType } from "../../src/ui/drawin
 import type { MediaModelCache } from "../../src/ui/drawing/mediaModel";
 import { genderButtonSprite } from "../../src/ui/player/characterDesign";
 import type { Host } from "../host";
-import { type DelvingHost, dungeonMap } from "./delving";
+import { type DelvingHost, dungeonMap } from "./dungeonDraw";
 import { modelPreviews } from "./previews";
 
 /** How an item without a definition is turned, and from how far it is seen. */

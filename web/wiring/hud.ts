@@ -15,9 +15,9 @@ import type { Host } from "../host";
 import type { StageGuard } from "../stageGuard";
 import { MAIN_STORE } from "../storeSprites";
 import { alertDraw } from "./alerts";
-import { splitChatDraw } from "./chat";
-import { dungeonOverlay } from "./delving";
-import { type HudHost, hudState, tooltipState } from "./hudState";
+import { splitChatDraw } from "./chatBox";
+import { dungeonOverlay } from "./dungeonDraw";
+import { type HudHost, hudState, tooltipState } from "./hudInputs";
 import { collectionLogDraw } from "./prizes";
 import { widgetLookup } from "./widgetLookup";
 

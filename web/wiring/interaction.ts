@@ -20,15 +20,15 @@ import type { Host } from "../host";
 import { chromeClick } from "../phone/chrome";
 import { isForAnswer } from "../phone/textFields";
 import { alertMouse } from "./alerts";
-import { updateCamera } from "./camera";
+import { updateCamera } from "./cameraState";
 import { channelClick, chatMenuBuilders, quickChatClick } from "./chatPointer";
-import { frameMenuBuilders, mapHovers, tabClick } from "./framePointer";
+import { chromeMenuBuilders, mapHovers, tabClick } from "./chromePointer";
 import { type InputGuard, inputGuard } from "./inputGuard";
 import { type PointerContext, pointerContext } from "./pointerContext";
 import { scriptReporter } from "./scripts";
 import { newTypedInput, type TypedInput, typing } from "./typing";
 import { walking } from "./walking";
-import { worldMenuContext } from "./worldMenu";
+import { worldMenuContext } from "./worldLookup";
 
 /** What the pointer is over, and what it drags. */
 export interface Interaction {
@@ -111,7 +111,7 @@ function interactionStages(
 function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
   const world = worldMenuContext(host);
   const chat = chatMenuBuilders(host);
-  const frame = frameMenuBuilders(host);
+  const chrome = chromeMenuBuilders(host);
   return {
     buildWorldMenu: guard("the menu of the world", () => buildWorldMenu(world)),
     buildSplitPrivateChatMenu: guard(
@@ -120,9 +120,9 @@ function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
     ),
     buildChatAreaMenu: guard("the menu of the chat", chat.buildChatAreaMenu),
     rightClickChatButtons: guard("the menu of the channels", chat.rightClickChatButtons),
-    rightClickMapArea: guard("the menu beside the minimap", frame.rightClickMapArea),
-    processTabAreaHovers: guard("the menu of the side tabs", frame.processTabAreaHovers),
-    insertMinimapOrbMenus: guard("the menu of the pouch", frame.insertMinimapOrbMenus),
+    rightClickMapArea: guard("the menu beside the minimap", chrome.rightClickMapArea),
+    processTabAreaHovers: guard("the menu of the side tabs", chrome.processTabAreaHovers),
+    insertMinimapOrbMenus: guard("the menu of the pouch", chrome.insertMinimapOrbMenus),
     processAlertMouse: guard("the box of an announcement", alertMouse(host)),
   };
 }

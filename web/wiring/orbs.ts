@@ -23,7 +23,7 @@ type OrbStages = Omit<MinimapAreaStages, "drawDots">;
 
 /** What the orbs show, read anew whenever they are drawn. */
 export const orbState = ({ minimap, ui }: Pick<Host, "minimap" | "ui">): StatusOrbState => ({
-  frame: minimap.frame,
+  chrome: minimap.chrome,
   hover: minimap.hover,
   ui,
   x10Hits: false,
@@ -41,10 +41,10 @@ export const orbAssets = ({
 
 /** Made once. */
 export function orbStages(host: Host): OrbStages {
-  const { frame, pointer } = host.minimap;
+  const { chrome, pointer } = host.minimap;
   const { raster } = host.screen;
   const orbs = orbState(host);
-  const icons: MinimapIconState = { frame, mouse: pointer };
+  const icons: MinimapIconState = { chrome, mouse: pointer };
   const assets = orbAssets(host);
   return {
     drawHpOrb: (xOffset) => drawHitpointsOrb(raster, assets, orbs, xOffset),

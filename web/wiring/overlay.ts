@@ -18,7 +18,7 @@ import { drawConsole, drawConsoleArea } from "../../src/ui/typing/consoleOverlay
 import type { Host } from "../host";
 import { topChromeDraw } from "../phone/chrome";
 import { type StageGuard, stageGuard } from "../stageGuard";
-import { frameAreasDraw, screenFrameDraw } from "./frame";
+import { chromeAreasDraw, chromePieceDraw } from "./chromeDraw";
 import { hudDraw, menuDraw } from "./hud";
 import { type OverlayContext, overlayContext } from "./overlayContext";
 
@@ -57,8 +57,8 @@ function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlaySta
     animateTextures: guard("what moves in textures", (cycles: number) => {
       if (host.settings.flags.ANIMATE_TEXTURES) host.boot.assets.textures?.animate(cycles);
     }),
-    drawScreenFrame: guard("the view's frame", screenFrameDraw(host)),
-    drawUnfixedGame: frameAreasDraw(host, guard),
+    drawScreenFrame: guard("the view's border", chromePieceDraw(host)),
+    drawUnfixedGame: chromeAreasDraw(host, guard),
     draw3dScreen: guard("the HUD", hudDraw(host, guard)),
     ...(phone && { drawMobileTopChrome: topChromeDraw(host, phone, guard) }),
     drawMenu: guard("the menu", menuDraw(host)),

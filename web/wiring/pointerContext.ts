@@ -11,7 +11,7 @@ import {
 import { type Host, requireClient } from "../host";
 import { mobileRegions } from "../phone/regions";
 import { menuActions } from "./actions";
-import { townhallClick } from "./townhall";
+import { townhallClick } from "./townhallBoard";
 import { widgetLookup } from "./widgetLookup";
 
 /** The client's own code of the key. */

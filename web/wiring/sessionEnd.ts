@@ -5,7 +5,7 @@ import { LOGOUT_OPCODE } from "../../src/protocol/inboundRegistry";
 import { DragSurface } from "../../src/ui/pointer/menuClick";
 import type { Host } from "../host";
 import { status } from "../page";
-import { accountsPort } from "./accounts";
+import { accountsPort } from "./accountKeeping";
 
 const LOGGED_OUT = "You have been logged out.";
 const BROKEN = "The game has ended because of an error. Please log in again.";

@@ -21,7 +21,7 @@ export function walking(host: Host) {
     minimap,
     mouse: mouse.sampled,
     pointer: minimap.mapPointer,
-    frame: minimap.frame,
+    chrome: minimap.chrome,
     hover: minimap.hover,
     controlShiftTeleporting: false,
     get out() {

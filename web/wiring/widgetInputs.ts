@@ -14,7 +14,7 @@ import { dealCreditPainter, voteStreakPainter } from "./canvasPanels";
 import { dropdownPainter } from "./dropdowns";
 import { keshPainter, wheelPainter } from "./prizes";
 import { scrollbarSprites } from "./scrollbars";
-import { townhallPainter } from "./townhall";
+import { townhallPainter } from "./townhallBoard";
 import { widgetLookup } from "./widgetLookup";
 
 export interface WidgetsHost

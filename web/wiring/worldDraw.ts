@@ -13,8 +13,8 @@ import { drawDebugText } from "../debugText";
 import type { Host } from "../host";
 import { renderSceneFrame, type SceneFrameOptions, WorldRenderState } from "../worldView";
 import { drawSceneOnGpu } from "./gpuDraw";
+import { LiveParticles } from "./LiveParticles";
 import { overlaysDraw } from "./overlay";
-import { LiveParticles } from "./particles";
 
 /** Without roofs every frame ends at the player's own plane. */
 const ROOFS_ENABLED = false;

@@ -8,7 +8,7 @@ import {
 } from "./hudDebug";
 import {
   amountColour,
-  NEWER_FRAME,
+  NEWER_CHROME,
   pouchPlace,
   specialOrbColour,
   specialOrbLayout,
@@ -171,14 +171,14 @@ function drawSpecialOrb(state: Draw3dScreenState, stages: Draw3dScreenStages): v
 }
 
 function drawMoneyPouch(state: Draw3dScreenState, stages: Draw3dScreenStages): void {
-  const { frame, layout, panels, phoneHud, pouchText } = state;
+  const { chrome, layout, panels, phoneHud, pouchText } = state;
   if (!panels.coinToggle) return;
   const { resized } = layout;
-  const place = phoneHud ? phoneHud.pouch : pouchPlace(layout, frame);
+  const place = phoneHud ? phoneHud.pouch : pouchPlace(layout, chrome);
   if (!place) return;
   const { x, y } = place;
   stages.drawMapSprite?.(POUCH_PLATE, resized ? x - 67 : 447, y + 2);
-  if (resized && frame.frameRevision !== NEWER_FRAME) stages.drawMapSprite?.(POUCH_ORB, x, y);
+  if (resized && chrome.frameRevision !== NEWER_CHROME) stages.drawMapSprite?.(POUCH_ORB, x, y);
   if (pouchText === null) return;
   const right = resized ? x - 6 : 507;
   const colour = amountColour(Number.parseInt(pouchText, 10));

@@ -8,8 +8,8 @@ const GREEN = 0x00ff00;
 const RED = 0xff0000;
 const TICKS_PER_SECOND = 50;
 
-/** The frame's revision that has the money pouch at another place. */
-export const NEWER_FRAME = 2;
+/** The look of the chrome that has the money pouch at another place. */
+export const NEWER_CHROME = 2;
 
 /** Where a phone has what the other layouts count from the edges of the canvas. */
 export interface PhoneHudPlaces {
@@ -85,7 +85,7 @@ function wideBandWidth(canvasWidth: number): number {
 }
 
 /**
- * The corner at which the money pouch's plate ends: that of its orb, except in the newer frame, where the
+ * The corner at which the money pouch's plate ends: that of its orb, except in the newer chrome, where the
  * plate lies under the orb. In the fixed layout, only the height counts.
  */
 export function pouchPlace(
@@ -93,7 +93,7 @@ export function pouchPlace(
   { frameRevision }: { readonly frameRevision: number },
 ): Point {
   if (!resized) return { x: -2, y: 84 };
-  return frameRevision === NEWER_FRAME
+  return frameRevision === NEWER_CHROME
     ? { x: canvasWidth - 64, y: 194 }
     : { x: canvasWidth - 67, y: 165 };
 }

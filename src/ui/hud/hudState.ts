@@ -13,7 +13,7 @@ import type { PhoneHudPlaces } from "./hudLayout";
 export interface Draw3dScreenState {
   readonly layout: FrameLayout;
   /** The look of what surrounds the minimap. */
-  readonly frame: { readonly frameRevision: number };
+  readonly chrome: { readonly frameRevision: number };
   /** Null in the other layouts. */
   readonly phoneHud?: PhoneHudPlaces | null;
   /** Where the open interface stands, when the layout says so. */

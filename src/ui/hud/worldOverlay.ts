@@ -31,7 +31,7 @@ export interface WorldOverlayState {
   readonly cycleTimer: number;
 }
 
-type FramePiece = "left" | "top" | "right";
+type ChromePiece = "left" | "top" | "right";
 
 export interface WorldOverlayStages {
   itemOverlay?(): void;
@@ -43,7 +43,7 @@ export interface WorldOverlayStages {
   drawFadeTransition?(): void;
   drawBlackPane?(): void;
   viewportInterface?(groupId: number): void;
-  drawScreenFrame?(piece: FramePiece, x: number, y: number): void;
+  drawScreenFrame?(piece: ChromePiece, x: number, y: number): void;
   drawArrow?(hint: Readonly<ScreenHint>): void;
   /** The chat, the side panel and the minimap. */
   drawUnfixedGame?(): void;
@@ -137,7 +137,7 @@ const mediaBannerX = (measure?: (text: string) => number): number =>
 
 const screenFramePositions = (
   viewportWidth: number,
-): readonly (readonly [piece: FramePiece, x: number, y: number])[] => [
+): readonly (readonly [piece: ChromePiece, x: number, y: number])[] => [
   ["left", 0, FIXED_VIEWPORT_OFFSET],
   ["top", 0, 0],
   ["right", viewportWidth + FIXED_VIEWPORT_OFFSET + 1, FIXED_VIEWPORT_OFFSET],

@@ -1,4 +1,4 @@
-// Menu rows of what lies around the 3D view: the side tabs, the experience counter and the orbs.
+// What the menu rows of the chrome do: the side tabs, the experience counter and the orbs.
 import { abbreviateAmount, insertCommasToNumber } from "../components/numberFormat";
 import type { XpGains } from "../hud/xpCounter";
 import { ButtonStyle, pressButton, pressToggleButton } from "../menu/buttonActions";

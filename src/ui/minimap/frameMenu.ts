@@ -1,4 +1,4 @@
-// The menu rows of the buttons around the minimap.
+// Menu rows of the chrome's buttons around the minimap.
 import { inBox } from "../../core/geometry";
 import type { MouseSample } from "../../input/MouseState";
 import { type DelvingState, delvingHasStarted } from "../hud/delving";
@@ -8,13 +8,13 @@ import type { PanelState } from "../state/panels";
 import type { UiState } from "../state/uiState";
 import type { XpDisplay } from "./frameActions";
 import {
+  type ChromeLook,
   isOnOrb,
   isOnXpButton,
   ORB_PRAYER,
   ORB_RUN,
   ORB_SUMMONING,
-  type OrbFrame,
-  VARN_FRAME,
+  VARN_CHROME,
 } from "./orbLayout";
 
 /** What a click on the summoning orb offers. */
@@ -26,7 +26,7 @@ interface Familiar {
 
 /** What the rows of the minimap's buttons depend on. */
 export interface MapAreaContext {
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   readonly menu: Menu;
   readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly ui: UiState & {
@@ -48,16 +48,16 @@ const WORLD_MAP_OPCODE = 10003;
 const SELECT_FAMILIAR_OPTION: MenuEntry = ["Select left-click option", 1023];
 
 export function rightClickMapArea(context: MapAreaContext): void {
-  const { familiar, frame, menu, ui } = context;
+  const { familiar, chrome, menu, ui } = context;
   if (ui.stack.fullscreenInterfaceId !== NONE) return;
-  if (frame.frameRevision === VARN_FRAME) addVarnFrameRows(context);
-  else addClassicFrameRows(context);
+  if (chrome.frameRevision === VARN_CHROME) addVarnRows(context);
+  else addClassicRows(context);
   if (familiar && isOverOrb(context, ORB_SUMMONING)) writeFamiliarOptions(menu, familiar);
 }
 
-function addClassicFrameRows(context: MapAreaContext): void {
-  const { frame, menu } = context;
-  const { canvasWidth, resized } = frame;
+function addClassicRows(context: MapAreaContext): void {
+  const { chrome, menu } = context;
+  const { canvasWidth, resized } = chrome;
   if (isOverOrb(context, ORB_PRAYER)) appendOptions(menu, prayerOptions(context));
   const isOverMap = resized
     ? isOver(context, canvasWidth - 45, 135, 34, 34)
@@ -71,9 +71,9 @@ function addClassicFrameRows(context: MapAreaContext): void {
   if (isOverCompass) replaceOptions(menu, [FACE_NORTH]);
 }
 
-function addVarnFrameRows(context: MapAreaContext): void {
-  const { frame, menu } = context;
-  const { canvasWidth, resized } = frame;
+function addVarnRows(context: MapAreaContext): void {
+  const { chrome, menu } = context;
+  const { canvasWidth, resized } = chrome;
   const isOverMap = resized
     ? isOver(context, canvasWidth - 45, 135, 30, 30)
     : isOver(context, 725, 35, 30, 30);
@@ -98,11 +98,11 @@ const isOver = (
   height: number,
 ): boolean => inBox(mouse.x, mouse.y, left, top, width, height);
 
-const isOverOrb = ({ frame, mouse }: MapAreaContext, orb: number): boolean =>
-  isOnOrb(frame, orb, mouse.x, mouse.y);
+const isOverOrb = ({ chrome, mouse }: MapAreaContext, orb: number): boolean =>
+  isOnOrb(chrome, orb, mouse.x, mouse.y);
 
-const isOverXpButton = ({ frame, mouse }: MapAreaContext): boolean =>
-  isOnXpButton(frame, mouse.x, mouse.y);
+const isOverXpButton = ({ chrome, mouse }: MapAreaContext): boolean =>
+  isOnXpButton(chrome, mouse.x, mouse.y);
 
 // ── The rows. ──
 

@@ -2,12 +2,12 @@
 import type { MouseSample } from "../../input/MouseState";
 import type { InterfaceStackState } from "../state/interfaceStack";
 import {
+  type ChromeLook,
   isOnOrb,
   isOnXpButton,
   ORB_PRAYER,
   ORB_RUN,
   ORB_SUMMONING,
-  type OrbFrame,
   orbX,
   orbY,
 } from "./orbLayout";
@@ -24,7 +24,7 @@ export interface MapHoverState {
 }
 
 export interface MapHoverContext {
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly ui: { readonly stack: InterfaceStackState };
   readonly hover: MapHoverState;
@@ -36,28 +36,28 @@ export function processMapAreaMouse(context: MapHoverContext): void {
   context.hover.hoverPos = hoverAt(context);
 }
 
-function hoverAt({ frame, mouse }: MapHoverContext): number {
-  if (isOnXpButton(frame, mouse.x, mouse.y)) return HOVER_XP_BUTTON;
+function hoverAt({ chrome, mouse }: MapHoverContext): number {
+  if (isOnXpButton(chrome, mouse.x, mouse.y)) return HOVER_XP_BUTTON;
   for (let orb = ORB_PRAYER; orb <= ORB_SUMMONING; orb++) {
-    if (isOnOrb(frame, orb, mouse.x, mouse.y)) return orb;
+    if (isOnOrb(chrome, orb, mouse.x, mouse.y)) return orb;
   }
   return NONE;
 }
 
 export function minimapHovers(context: MapHoverContext): void {
-  const { frame, hover, mouse, ui } = context;
+  const { chrome, hover, mouse, ui } = context;
   if (ui.stack.fullscreenInterfaceId !== NONE) return;
-  const { left, right, top, bottom } = runOrbBand(frame);
+  const { left, right, top, bottom } = runOrbBand(chrome);
   hover.runHover = mouse.x >= left && mouse.x <= right && mouse.y >= top && mouse.y < bottom;
 }
 
-function runOrbBand(frame: OrbFrame) {
-  const { canvasWidth, mobileCluster, resized } = frame;
+function runOrbBand(chrome: ChromeLook) {
+  const { canvasWidth, mobileCluster, resized } = chrome;
   if (!resized) return { left: 540, right: 593, top: 123, bottom: 154 };
   if (!mobileCluster) {
     return { left: canvasWidth - 193, right: canvasWidth - 137, top: 123, bottom: 153 };
   }
-  const left = orbX(frame, ORB_RUN);
-  const top = orbY(frame, ORB_RUN);
+  const left = orbX(chrome, ORB_RUN);
+  const top = orbY(chrome, ORB_RUN);
   return { left, right: left + 57, top, bottom: top + 34 };
 }

@@ -11,7 +11,7 @@ import { openTabInterface, type PanelState } from "../state/panels";
 import { HOVER_XP_BUTTON, type MapHoverState } from "./mapHover";
 import { drawTargetArrow, type MinimapDot, markMinimap, minimapAngle } from "./minimapMarks";
 import { type MinimapPanel, type MinimapView, minimapPanel, type PanelPiece } from "./minimapPanel";
-import { VARN_FRAME } from "./orbLayout";
+import { VARN_CHROME } from "./orbLayout";
 
 export interface MinimapAreaState extends MinimapView {
   readonly settings: Pick<SettingsValues, "flags">;
@@ -76,9 +76,9 @@ export function drawMinimap(
   stages: MinimapAreaStages,
   state: MinimapAreaState,
 ): void {
-  const { frame, hover, origin, settings } = state;
-  const { frameRevision, resized } = frame;
-  const panel = minimapPanel(frame);
+  const { chrome, hover, origin, settings } = state;
+  const { frameRevision, resized } = chrome;
+  const panel = minimapPanel(chrome);
   const draw = (piece: PanelPiece) => drawPiece(raster, piece, assets, state);
   const hasMap = drawMap(raster, assets, stages.drawDots, state);
 
@@ -87,7 +87,7 @@ export function drawMinimap(
   draw(panel.xpButton);
 
   const xOffset = resized ? 0 : FIXED_PANEL_X;
-  if (resized && frameRevision !== VARN_FRAME) stages.drawWorldMapOrb?.(xOffset);
+  if (resized && frameRevision !== VARN_CHROME) stages.drawWorldMapOrb?.(xOffset);
   // The player may want them before there is a map.
   if (hasMap || settings.flags.DISPLAY_STATUS_ORBS) {
     stages.drawHpOrb?.(xOffset);
@@ -113,7 +113,7 @@ export function drawMap(
   drawDots: (() => void) | undefined,
   state: MinimapAreaState,
 ): boolean {
-  const panel = minimapPanel(state.frame);
+  const panel = minimapPanel(state.chrome);
   const image = assets.image();
   if (!image) {
     drawPiece(raster, { sprite: EMPTY_DISC, ...panel.map }, assets, state);

@@ -3,10 +3,10 @@ import { inBox, type Point } from "../../core/geometry";
 import type { MouseSample } from "../../input/MouseState";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
-import { type OrbFrame, VARN_FRAME } from "./orbLayout";
+import { type ChromeLook, VARN_CHROME } from "./orbLayout";
 
 export interface MinimapIconState {
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   readonly mouse: Pick<MouseSample, "x" | "y">;
 }
 
@@ -29,7 +29,7 @@ const TELE_ICON = 971;
 const BUTTON_SIZE = 34;
 const MAP_ORB_SIZE = 30;
 
-const isVarn = ({ frame }: MinimapIconState): boolean => frame.frameRevision === VARN_FRAME;
+const isVarn = ({ chrome }: MinimapIconState): boolean => chrome.frameRevision === VARN_CHROME;
 
 /** `xOffset` is where the minimap's panel begins in the fixed layout. */
 export function drawCoinOrb(
@@ -38,7 +38,7 @@ export function drawCoinOrb(
   state: MinimapIconState,
   xOffset: number,
 ): void {
-  const { canvasWidth, resized } = state.frame;
+  const { canvasWidth, resized } = state.chrome;
   const varn = isVarn(state);
   const sprites = varn ? COIN_ORB_VARN : COIN_ORB;
   if (resized) {
@@ -71,8 +71,8 @@ export function drawMapOrb(
   xOffset: number,
 ): void {
   if (!isVarn(state)) return;
-  const x = state.frame.resized ? state.frame.canvasWidth - 45 : 205 + xOffset;
-  const y = state.frame.resized ? 135 : 35;
+  const x = state.chrome.resized ? state.chrome.canvasWidth - 45 : 205 + xOffset;
+  const y = state.chrome.resized ? 135 : 35;
   drawIcon(raster, assets, MAP_ORB_VARN, isOver(state, x, y, MAP_ORB_SIZE), x, y);
 }
 
@@ -83,7 +83,7 @@ export function drawWorldMapOrb(
   state: MinimapIconState,
   xOffset: number,
 ): void {
-  const x = state.frame.canvasWidth - 45 + xOffset;
+  const x = state.chrome.canvasWidth - 45 + xOffset;
   drawIcon(raster, assets, WORLD_MAP, isOver(state, x, 135, BUTTON_SIZE), x, 135);
 }
 
@@ -94,8 +94,8 @@ export function drawTeleIcon(
   xOffset: number,
 ): void {
   const varn = isVarn(state);
-  if (state.frame.resized)
-    drawTeleButton(raster, assets, state.frame.canvasWidth - 28 + xOffset, varn ? 157 : 110);
+  if (state.chrome.resized)
+    drawTeleButton(raster, assets, state.chrome.canvasWidth - 28 + xOffset, varn ? 157 : 110);
   else drawTeleButton(raster, assets, (varn ? 210 : 39) + xOffset, varn ? 60 : 136);
 }
 

@@ -73,7 +73,7 @@ export function markMinimap(
   const angle = minimapAngle(view);
   const sine = scaled(SINE[angle], minimapZoom);
   const cosine = scaled(COSINE[angle], minimapZoom);
-  const { dots } = minimapPanel(view.frame);
+  const { dots } = minimapPanel(view.chrome);
   drawSprite(
     raster,
     sprite,
@@ -101,7 +101,7 @@ export function drawTargetArrow(
   const north = turnedNorth(x, y, SINE[angle], COSINE[angle]);
   const bearing = Math.atan2(east, north);
   const { origin } = view;
-  const { dots } = minimapPanel(view.frame);
+  const { dots } = minimapPanel(view.chrome);
   const left = origin.x + dots.x - ARROW_MIDDLE + Math.trunc(RIM_WIDTH * Math.sin(bearing));
   const top = origin.y + dots.y - ARROW_MIDDLE - Math.trunc(RIM_HEIGHT * Math.cos(bearing));
   rotateArrow(raster, mapEdge, top, bearing, left);

@@ -1,10 +1,10 @@
-// Where the minimap's parts are in each layout and look of the game's frame, and which pictures they have.
+// Where the minimap's parts are in each layout and look of the chrome, and which pictures they have.
 import type { Point } from "../../core/geometry";
-import { type OrbFrame, VARN_FRAME } from "./orbLayout";
+import { type ChromeLook, VARN_CHROME } from "./orbLayout";
 
 /** How the minimap is looked at. */
 export interface MinimapView {
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   /** What to add to the places of the panel. */
   readonly origin: Point;
   readonly camera: { readonly angles: { readonly yaw: number } };
@@ -94,13 +94,13 @@ const RESIZED_VARN: MinimapPanel = {
   logoutSprites: VARN_LOGOUT,
 };
 
-export function minimapPanel({ frameRevision, resized }: OrbFrame): MinimapPanel {
-  if (frameRevision === VARN_FRAME) return resized ? RESIZED_VARN : FIXED_VARN;
+export function minimapPanel({ frameRevision, resized }: ChromeLook): MinimapPanel {
+  if (frameRevision === VARN_CHROME) return resized ? RESIZED_VARN : FIXED_VARN;
   return resized ? RESIZED : FIXED;
 }
 
 /** The origin of a panel that stands in its corner of the canvas. */
-export const panelOrigin = ({ canvasWidth, resized }: OrbFrame): Point => ({
+export const panelOrigin = ({ canvasWidth, resized }: ChromeLook): Point => ({
   x: resized ? canvasWidth : 0,
   y: 0,
 });

@@ -8,10 +8,10 @@ export const ORB_PRAYER = 1;
 export const ORB_RUN = 2;
 export const ORB_SUMMONING = 3;
 
-/** The look of the game's frame that has a place of its own for everything around the minimap. */
-export const VARN_FRAME = 2;
+/** The look of the chrome that has a place of its own for everything around the minimap. */
+export const VARN_CHROME = 2;
 
-export interface OrbFrame {
+export interface ChromeLook {
   readonly canvasWidth: number;
   readonly resized: boolean;
   readonly frameRevision: number;
@@ -44,19 +44,19 @@ const MOBILE_ORB_SHIFT_X = 10;
 const MOBILE_ORB_TOP = 36;
 const MOBILE_ORB_PITCH = 36;
 
-const placesOf = ({ frameRevision }: OrbFrame): OrbPlaces =>
-  frameRevision === VARN_FRAME ? VARN_PLACES : CLASSIC_PLACES;
+const placesOf = ({ frameRevision }: ChromeLook): OrbPlaces =>
+  frameRevision === VARN_CHROME ? VARN_PLACES : CLASSIC_PLACES;
 
-export function orbX(frame: OrbFrame, orb: number): number {
-  const { fixedX, insetX } = placesOf(frame);
-  if (!frame.resized) return fixedX[orb];
-  return frame.canvasWidth - insetX[orb] + (frame.mobileCluster ? MOBILE_ORB_SHIFT_X : 0);
+export function orbX(chrome: ChromeLook, orb: number): number {
+  const { fixedX, insetX } = placesOf(chrome);
+  if (!chrome.resized) return fixedX[orb];
+  return chrome.canvasWidth - insetX[orb] + (chrome.mobileCluster ? MOBILE_ORB_SHIFT_X : 0);
 }
 
-export function orbY(frame: OrbFrame, orb: number): number {
-  const { fixedY, resizedY } = placesOf(frame);
-  if (!frame.resized) return fixedY[orb];
-  return frame.mobileCluster ? MOBILE_ORB_TOP + orb * MOBILE_ORB_PITCH : resizedY[orb];
+export function orbY(chrome: ChromeLook, orb: number): number {
+  const { fixedY, resizedY } = placesOf(chrome);
+  if (!chrome.resized) return fixedY[orb];
+  return chrome.mobileCluster ? MOBILE_ORB_TOP + orb * MOBILE_ORB_PITCH : resizedY[orb];
 }
 
 // ── What the pointer can hit. ──
@@ -69,18 +69,18 @@ const CLASSIC_HIT_X = [0, 707, 707, 691];
 const VARN_HIT_X = [0, 517, 529, 550];
 
 /** Whether a point lies on the prayer, run or summoning orb. */
-export function isOnOrb(frame: OrbFrame, orb: number, x: number, y: number): boolean {
-  const varn = frame.frameRevision === VARN_FRAME;
-  const left = frame.resized ? orbX(frame, orb) : (varn ? VARN_HIT_X : CLASSIC_HIT_X)[orb];
+export function isOnOrb(chrome: ChromeLook, orb: number, x: number, y: number): boolean {
+  const varn = chrome.frameRevision === VARN_CHROME;
+  const left = chrome.resized ? orbX(chrome, orb) : (varn ? VARN_HIT_X : CLASSIC_HIT_X)[orb];
   const width = varn && orb === ORB_PRAYER ? VARN_PRAYER_ORB_WIDTH : ORB_WIDTH;
-  return inBox(x, y, left, orbY(frame, orb), width, ORB_HEIGHT);
+  return inBox(x, y, left, orbY(chrome, orb), width, ORB_HEIGHT);
 }
 
 /** Whether a point lies on the button that shows and hides the experience counter. */
-export function isOnXpButton(frame: OrbFrame, x: number, y: number): boolean {
-  const { canvasWidth, frameRevision, resized } = frame;
+export function isOnXpButton(chrome: ChromeLook, x: number, y: number): boolean {
+  const { canvasWidth, frameRevision, resized } = chrome;
   const left = canvasWidth - (resized ? 217 : 249);
-  return frameRevision === VARN_FRAME
+  return frameRevision === VARN_CHROME
     ? inBox(x, y, left, resized ? 25 : 24, 34, 26)
     : inBox(x, y, left, resized ? 3 : 46, 34, 34);
 }

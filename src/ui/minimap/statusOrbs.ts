@@ -6,17 +6,17 @@ import type { Fonts } from "../../rendering/text/fonts";
 import type { UiState } from "../state/uiState";
 import type { MapHoverState } from "./mapHover";
 import {
+  type ChromeLook,
   ORB_HITPOINTS,
   ORB_PRAYER,
   ORB_RUN,
   ORB_SUMMONING,
-  type OrbFrame,
   orbX,
   orbY,
 } from "./orbLayout";
 
 export interface StatusOrbState {
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   readonly hover: MapHoverState;
   readonly ui: UiState & {
     readonly message: { readonly hasFamiliar: boolean; readonly quickPrsActive: boolean };
@@ -165,8 +165,8 @@ function drawStatusOrb(
   const art = ORB_ART[orb];
   const values = orbValues(state, orb);
   const { percent, toggled } = values;
-  const x = orbX(state.frame, orb) + xOffset;
-  const y = orbY(state.frame, orb);
+  const x = orbX(state.chrome, orb) + xOffset;
+  const y = orbY(state.chrome, orb);
   const draw = (sprite: Sprite | null, atX: number, atY: number) => {
     if (sprite) drawSprite(raster, sprite, x + atX, y + atY);
   };

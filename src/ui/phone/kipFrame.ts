@@ -1,15 +1,15 @@
-// Lays out the game's own frame for phones, and knows where each of its components is.
+// Lays out the chrome for phones, and knows where each of its components is.
 import type { Rectangle, Size } from "../../core/geometry";
 import { computePosition, computeSize } from "../components/aspectLayout";
 import { KIP, KIP_COMPONENTS, type KipComponent } from "./generated/kipGameframe";
 
-/** A frame lower than this has its tabs and side panel in the corner, not at half its height. */
+/** One lower than this has its tabs and side panel in the corner, not at half its height. */
 export const KIP_SHORT_FRAME_HEIGHT = 503;
 /** How wide the tabs are with one column folded away. */
 export const KIP_STRIP_COLLAPSED_WIDTH = 58;
 const STRIP_WIDTH = 85;
 
-/** How far the tabs and the side panel stand above the bottom of a short frame. */
+/** How far the tabs and the side panel stand above the bottom of a short one. */
 const SHORT_FRAME_LIFT = 4;
 /** How far they stand below the middle of a tall one. */
 const TALL_FRAME_DROP = 87;
@@ -64,7 +64,7 @@ function place(component: KipComponent, override: Override, around: Rectangle): 
   return { x: around.x + aspectX, y: around.y + aspectY, width, height };
 }
 
-/** The frame in a box of this size. The side panel stands next to the tabs, however wide they are. */
+/** The chrome in a box of this size. The side panel stands next to the tabs, however wide they are. */
 export function computeKipFrame(
   canvasWidth: number,
   canvasHeight: number,

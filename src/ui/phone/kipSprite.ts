@@ -1,11 +1,11 @@
-// The pictures of the phone's own frame, which come with the client.
+// The pictures of the phone's chrome, which come with the client.
 import { decodePng } from "../../images/png";
 import { imageSprite, keepSprite, type Sprite } from "../../rendering/sprites/sprite";
 import { KIP_SPRITES } from "./generated/kipSprites";
 
 const decoded = new Map<number, Sprite>();
 
-/** Null for an id that the frame doesn't have. Asked for each picture in every frame. */
+/** Null for an id that the phone doesn't have. Asked for each picture in every frame. */
 export const kipSprite = (id: number): Sprite | null => decoded.get(id) ?? decode(id);
 
 function decode(id: number): Sprite | null {

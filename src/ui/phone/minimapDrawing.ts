@@ -78,11 +78,11 @@ const ORBS = {
 function drawXpButton(
   raster: Raster2D,
   assets: MobileMinimapAssets,
-  { frame, hover }: MinimapAreaState,
+  { chrome, hover }: MinimapAreaState,
   x: number,
   y: number,
 ): void {
-  const { xpButton, xpButtonHovered } = minimapPanel(frame);
+  const { xpButton, xpButtonHovered } = minimapPanel(chrome);
   const plain = assets.sprite(xpButton.sprite);
   if (plain) drawSprite(raster, plain, x, y);
   const hovered = hover.hoverPos === HOVER_XP_BUTTON && assets.sprite(xpButtonHovered.sprite);

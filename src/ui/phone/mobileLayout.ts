@@ -121,7 +121,7 @@ export const MOBILE_RAIL: readonly number[] = [
   ...[12, 1, 15, 8, 9, 7, 11],
 ];
 const RAIL_ROWS = 7;
-/** By slot, where the frame has its stone. */
+/** By slot, where the chrome has its stone. */
 const RAIL_SLOT_STONES: readonly number[] = [
   ...[KIP.STONE21, KIP.STONE22, KIP.STONE23, KIP.STONE24, KIP.STONE25, KIP.STONE26, KIP.STONE27],
   ...[KIP.STONE14, KIP.STONE15, KIP.STONE16, KIP.STONE17, KIP.STONE18, KIP.STONE19, KIP.STONE20],

@@ -3,18 +3,18 @@
 // canvas of the resizable layout, the cluster.
 import { type Point, type Rectangle, rectContains } from "../../core/geometry";
 import {
+  type ChromeLook,
   ORB_HITPOINTS,
   ORB_PRAYER,
   ORB_RUN,
   ORB_SUMMONING,
-  type OrbFrame,
   orbX,
   orbY,
 } from "../minimap/orbLayout";
 import { KIP, KIP_COMPONENTS } from "./generated/kipGameframe";
 
 /** How the cluster looks to those who test the pointer against it. */
-export const MOBILE_ORB_FRAME: OrbFrame = {
+export const MOBILE_CHROME: ChromeLook = {
   canvasWidth: 222,
   resized: true,
   frameRevision: 0,
@@ -61,8 +61,8 @@ type PlacedControl = Pick<HudControl, "id" | "hitSource"> & {
 const orb = (id: HudControlId, index: number, x: number, y: number): PlacedControl => ({
   id,
   hitSource: {
-    x: orbX(MOBILE_ORB_FRAME, index),
-    y: orbY(MOBILE_ORB_FRAME, index),
+    x: orbX(MOBILE_CHROME, index),
+    y: orbY(MOBILE_CHROME, index),
     width: ORB_WIDTH,
     height: ORB_HEIGHT,
   },
@@ -133,7 +133,7 @@ function clusterOverhang(): { readonly top: number; readonly right: number } {
   };
 }
 
-/** The minimap on the screen, near enough to its place in the frame that all controls fit around it. */
+/** The minimap on the screen, near enough to its place in the chrome that all controls fit around it. */
 export function mobileMinimapRect(canvasWidth: number, mapBox: Rectangle): Rectangle {
   const overhang = clusterOverhang();
   const topInset = Math.max(0, HUD_MARGIN - overhang.top);

@@ -72,7 +72,7 @@ export interface RightClickContext extends InterfaceHitContext, HostAreas {
   /** The pointer as the buttons around the minimap see it, and how wide the canvas is for it. */
   readonly minimap: {
     readonly pointer: Readonly<Point>;
-    readonly frame: { readonly canvasWidth: number };
+    readonly chrome: { readonly canvasWidth: number };
   };
   readonly mobile?: MobileRegions;
 }
@@ -296,5 +296,5 @@ function isOnChatButtons({ layout, mouse }: RightClickContext): boolean {
 }
 
 const isOnMapArea = ({ minimap }: RightClickContext): boolean =>
-  minimap.pointer.x > minimap.frame.canvasWidth - MAP_AREA_WIDTH &&
+  minimap.pointer.x > minimap.chrome.canvasWidth - MAP_AREA_WIDTH &&
   minimap.pointer.y < MAP_AREA_HEIGHT;

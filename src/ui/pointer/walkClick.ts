@@ -7,7 +7,7 @@ import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { ScenePicking } from "../../scene/frame/scenePicking";
 import type { World } from "../../world/World";
 import type { MapHoverState } from "../minimap/mapHover";
-import { type OrbFrame, VARN_FRAME } from "../minimap/orbLayout";
+import { type ChromeLook, VARN_CHROME } from "../minimap/orbLayout";
 import { type ClickCross, CrossType, startCross } from "../state/clickCross";
 import type { UiState } from "../state/uiState";
 
@@ -26,7 +26,7 @@ export interface MinimapClickContext extends WalkContext {
   readonly pointer: Pointer;
   /** There is a minimap to click on. */
   readonly isMinimapReady: boolean;
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   readonly hover: MapHoverState;
   readonly camera: { readonly angles: { readonly yaw: number } };
   /** 0 shows 4 pixels for a tile. */
@@ -92,11 +92,11 @@ export function processMinimapClick(context: MinimapClickContext): void {
 }
 
 /** Where the click is from the player's place on the minimap; null when it is beside the minimap. */
-function minimapPoint({ frame, hover, pointer }: MinimapClickContext): Point | null {
-  const { canvasWidth, frameRevision, resized } = frame;
+function minimapPoint({ chrome, hover, pointer }: MinimapClickContext): Point | null {
+  const { canvasWidth, frameRevision, resized } = chrome;
   const x = pointer.clickX - 3 - (canvasWidth - (resized ? 163 : 214));
   const y = pointer.clickY - (resized ? 6 : 9);
-  if (resized || frameRevision !== VARN_FRAME) {
+  if (resized || frameRevision !== VARN_CHROME) {
     return inCircle(x, y) ? { x: x - 73, y: y - 75 } : null;
   }
   const isFree = !hover.runHover && !isOnPouchOrb(pointer);

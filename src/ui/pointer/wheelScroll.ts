@@ -48,7 +48,7 @@ const FIXED_VIEW_WIDTH = 512;
 const MINIMAP_WIDTH = 170;
 const MINIMAP_HEIGHT = 165;
 const SIDE_PANEL_WIDTH = 200;
-const SIDE_PANEL_FRAME = 7;
+const SIDE_PANEL_BORDER = 7;
 const NONE = -1;
 
 /** Takes a turn of the wheel, in notches towards the player. */
@@ -82,7 +82,7 @@ function isOverView({
   if (!resized) return mouseX < FIXED_VIEW_WIDTH;
   // The view goes on above the side panel.
   const isBesidePanel = mouseX < canvasWidth - SIDE_PANEL_WIDTH;
-  return isBesidePanel || !tabPanelOrigin || mouseY < tabPanelOrigin.y - SIDE_PANEL_FRAME;
+  return isBesidePanel || !tabPanelOrigin || mouseY < tabPanelOrigin.y - SIDE_PANEL_BORDER;
 }
 
 /** The chat counts its scrolling from the newest line up. */

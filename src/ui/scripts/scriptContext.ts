@@ -17,7 +17,7 @@ export interface ScriptContext {
   readonly hooks: InterfaceStackHooks;
   /** That of the present connection. */
   readonly out: OutboundWriter;
-  /** Whether the frame can have any size, as it is when the hook runs. */
+  /** Whether the canvas can have any size, as it is when the hook runs. */
   resized(): boolean;
   /** -1 when there is no such sprite. */
   spriteGroupIdForName(name: string): number;

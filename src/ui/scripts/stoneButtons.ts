@@ -1,4 +1,4 @@
-// The stone frame around a button, which goes in while the pointer is over it. Its pieces are made anew for
+// The stone border around a button, which goes in while the pointer is over it. Its pieces are made anew for
 // each look.
 import type { Widget } from "../components/widget";
 import type { Cs2Runtime } from "./Cs2Runtime";

@@ -1,7 +1,7 @@
 // The panels beside the 3D view: which of them the player has open, and what the side panel's tabs hold.
 import type { FrameLayout, LayoutMode } from "./frameLayout";
 
-/** Some have no button in one look of the game's frame or the other. */
+/** Some have no button in one look of the chrome or the other. */
 const TAB_COUNT = 17;
 const INVENTORY_TAB = 3;
 export const PRAYER_TAB = 5;

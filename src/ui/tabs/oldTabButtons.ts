@@ -1,4 +1,4 @@
-// Where the old look of the frame has the buttons of its side tabs. The drawing and the pointer must
+// Where the old look of the chrome has the buttons of its side tabs. The drawing and the pointer must
 // agree on it.
 import { inBox, type Point } from "../../core/geometry";
 import type { FrameLayout } from "../state/frameLayout";

@@ -1,4 +1,4 @@
-// The side tabs' buttons in the resizable layout, at the bottom right, and the frame of the open panel.
+// The side tabs' buttons in the resizable layout, at the bottom right, and the border of the open panel.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import {
   drawSprite,
@@ -44,7 +44,7 @@ const LAST_BUTTON = 30;
 
 const PANEL = 18;
 const PANEL_OPACITY = 150;
-const PANEL_FRAME = 19;
+const PANEL_BORDER = 19;
 
 // The old look.
 const BUTTON_OLD = 1189;
@@ -80,8 +80,8 @@ function drawPanel(raster: Raster2D, state: TabStripState, { sprite }: TabStripS
   if (backing) {
     drawSpriteWithOpacity(raster, backing, canvasWidth - 197, bottom - 267, PANEL_OPACITY);
   }
-  const frame = sprite(PANEL_FRAME);
-  if (frame) drawSprite(raster, frame, canvasWidth - 204, bottom - 274);
+  const border = sprite(PANEL_BORDER);
+  if (border) drawSprite(raster, border, canvasWidth - 204, bottom - 274);
 }
 
 function drawRow(

@@ -2,7 +2,7 @@
 // the money pouch and the teleports beside the minimap.
 import { inBox, type Point } from "../../core/geometry";
 import { type Menu, replaceOptions } from "../menu/menu";
-import { type OrbFrame, VARN_FRAME } from "../minimap/orbLayout";
+import { type ChromeLook, VARN_CHROME } from "../minimap/orbLayout";
 import { POUCH_OPCODES } from "../minimap/pouchActions";
 import type { FrameLayout } from "../state/frameLayout";
 import type { PanelState } from "../state/panels";
@@ -14,7 +14,7 @@ interface MinimapMenuContext {
   readonly menu: Menu;
   readonly mouse: Readonly<Point>;
   /** How the buttons lie around the minimap. */
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   readonly panels: PanelState;
 }
 
@@ -65,7 +65,7 @@ export const isOnLogoutButton = (canvasWidth: number, x: number, y: number): boo
   inBox(x, y, canvasWidth - LOGOUT_BUTTON_SIZE, 0, LOGOUT_BUTTON_SIZE, LOGOUT_BUTTON_SIZE);
 
 export function processTabAreaHovers(context: TabHoverContext): void {
-  const { frame, layout, mouse, panels } = context;
+  const { chrome, layout, mouse, panels } = context;
   const { resized } = layout;
   insertMinimapOrbMenus(context);
   if (isOnLogoutButton(layout.canvasWidth, mouse.x, mouse.y)) {
@@ -73,7 +73,7 @@ export function processTabAreaHovers(context: TabHoverContext): void {
     if (!resized) addTooltip(context, LOGOUT_TAB);
     return;
   }
-  if (frame.frameRevision !== 0) {
+  if (chrome.frameRevision !== 0) {
     panels.tabHover = oldTabAt(layout, mouse.x, mouse.y)?.tab ?? NONE;
     addTooltip(context, panels.tabHover);
     return;
@@ -111,8 +111,8 @@ function slotTop(layout: TabHoverContext["layout"], slot: number): number {
 
 /** Names the tab in the place of whatever lies under it. */
 function addTooltip(context: TabHoverContext, tab: number): void {
-  const { frame, layout, menu } = context;
-  const text = tooltip(tab, layout.resized && frame.frameRevision === 0);
+  const { chrome, layout, menu } = context;
+  const text = tooltip(tab, layout.resized && chrome.frameRevision === 0);
   if (text) replaceOptions(menu, [[text, TAB_NAME_OPCODE]]);
 }
 
@@ -157,8 +157,8 @@ const RESIZED_VARN: MinimapButtons = {
 
 /** A phone has them as well, but not the strip. */
 export function insertMinimapOrbMenus(context: MinimapMenuContext): void {
-  const { frame, menu } = context;
-  const { pouch, teleports } = minimapButtons(frame);
+  const { chrome, menu } = context;
+  const { pouch, teleports } = minimapButtons(chrome);
   if (isOver(context, pouch)) {
     addPouchRows(context);
   } else if (isOver(context, teleports)) {
@@ -167,16 +167,16 @@ export function insertMinimapOrbMenus(context: MinimapMenuContext): void {
   }
 }
 
-function minimapButtons({ frameRevision, resized }: OrbFrame): MinimapButtons {
-  if (frameRevision === VARN_FRAME) return resized ? RESIZED_VARN : FIXED_VARN;
+function minimapButtons({ frameRevision, resized }: ChromeLook): MinimapButtons {
+  if (frameRevision === VARN_CHROME) return resized ? RESIZED_VARN : FIXED_VARN;
   return resized ? RESIZED : FIXED;
 }
 
-const isOver = ({ frame, mouse }: MinimapMenuContext, { height, inset, top, width }: Button) =>
-  inBox(mouse.x, mouse.y, frame.canvasWidth - inset, top, width, height);
+const isOver = ({ chrome, mouse }: MinimapMenuContext, { height, inset, top, width }: Button) =>
+  inBox(mouse.x, mouse.y, chrome.canvasWidth - inset, top, width, height);
 
 /** The last row is on top: a tap withdraws, a click shows what the pouch holds. */
-function addPouchRows({ frame, menu, panels }: MinimapMenuContext): void {
+function addPouchRows({ chrome, menu, panels }: MinimapMenuContext): void {
   const toggle = [
     `${panels.coinToggle ? "Hide" : "Show"} Money Pouch`,
     POUCH_OPCODES.toggle,
@@ -186,6 +186,6 @@ function addPouchRows({ frame, menu, panels }: MinimapMenuContext): void {
     ["Examine Money Pouch", POUCH_OPCODES.examine],
     ["Withdraw Money Bags", POUCH_OPCODES.bags],
     ["Open Pricechecker", POUCH_OPCODES.priceCheck],
-    ...(frame.mobileCluster ? [toggle, withdraw] : [withdraw, toggle]),
+    ...(chrome.mobileCluster ? [toggle, withdraw] : [withdraw, toggle]),
   ]);
 }

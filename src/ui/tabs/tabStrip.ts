@@ -1,5 +1,5 @@
 // The buttons of the side tabs, around the side panel: two rows of eight above and below it in the fixed
-// layout, one or two rows at the bottom of the resizable one. The frame's revision picks the look: 0 is
+// layout, one or two rows at the bottom of the resizable one. The chrome's look picks the look: 0 is
 // the present one, 1 and 2 the old one.
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, drawSpriteBlendedPadded } from "../../rendering/sprites/sprite";
@@ -31,7 +31,7 @@ import {
 
 const STRIP_X = 520;
 const STRIP_Y = 168;
-/** By the frame's revision. */
+/** By the chrome's look. */
 const BACKDROPS = [13, 621, 1175];
 
 const HOVER_X = 523;

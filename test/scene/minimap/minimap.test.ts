@@ -28,7 +28,7 @@ const sprite = (colour: number, size = 1): Sprite =>
 const standing = new World();
 Object.assign(standing.localPlayer, { x: 6464, y: 6464 });
 const FIXED: MinimapAreaState = {
-  frame: { canvasWidth: 765, resized: false, frameRevision: 0, mobileCluster: false },
+  chrome: { canvasWidth: 765, resized: false, frameRevision: 0, mobileCluster: false },
   origin: { x: 0, y: 0 },
   camera: { angles: { yaw: 0 } },
   minimapRotation: 0,
@@ -42,12 +42,12 @@ const FIXED: MinimapAreaState = {
 };
 const WIDE: MinimapAreaState = {
   ...FIXED,
-  frame: { ...FIXED.frame, resized: true, canvasWidth: 1000 },
+  chrome: { ...FIXED.chrome, resized: true, canvasWidth: 1000 },
   origin: { x: 1000, y: 0 },
 };
 const newer = (state: MinimapAreaState): MinimapAreaState => ({
   ...state,
-  frame: { ...state.frame, frameRevision: 2 },
+  chrome: { ...state.chrome, frameRevision: 2 },
 });
 
 const canvas = () => new Raster2D(1000, 503);

@@ -22,7 +22,7 @@ const RESIZED = frameLayoutForMode("resizable", { width: 1000, height: 700 });
 const newState = (changes: Partial<Draw3dScreenState> = {}) => {
   return {
     layout: FIXED,
-    frame: { frameRevision: 0 },
+    chrome: { frameRevision: 0 },
     mouse: { x: 0, y: 0 },
     menu: new Menu(),
     panels: newPanelState("fixed"),
@@ -171,7 +171,7 @@ describe("the HUD pass", () => {
       expect.arrayContaining(["sprite 647 866 167", "sprite 592 933 165", "12M 927 186 65408"]),
     );
     expect(passOf(newState(pouch))).toContain("12M 507 105 65408");
-    const newer = { ...pouch, frame: { frameRevision: 2 } };
+    const newer = { ...pouch, chrome: { frameRevision: 2 } };
     expect(passOf(newState(newer))).toContain("12M 507 105 65408");
     const wide = passOf(newState({ layout: RESIZED, ...newer }));
     expect(wide.filter((step) => step.startsWith("sprite"))).toEqual(["sprite 647 869 196"]);

@@ -41,7 +41,7 @@ const OVER_SCENE = [
   "animateTextures 3",
 ];
 
-test("the fixed layout's frame goes around the view, and the menu over the panels", () => {
+test("the fixed layout's border goes around the view, and the menu over the panels", () => {
   expect(drawn({ menuOpen: true, screenHint: newScreenHint({ type2: 0 }) })).toEqual([
     ...OVER_SCENE,
     ...["drawFadeTransition", "viewportInterface 548"],

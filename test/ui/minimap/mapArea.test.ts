@@ -8,18 +8,18 @@ import {
   newMapHoverState,
   processMapAreaMouse,
 } from "../../../src/ui/minimap/mapHover";
-import type { OrbFrame } from "../../../src/ui/minimap/orbLayout";
+import type { ChromeLook } from "../../../src/ui/minimap/orbLayout";
 import { newPanelState, PRAYER_TAB } from "../../../src/ui/state/panels";
 
-const FIXED: OrbFrame = {
+const FIXED: ChromeLook = {
   canvasWidth: 765,
   resized: false,
   frameRevision: 0,
   mobileCluster: false,
 };
-const FIXED_VARN: OrbFrame = { ...FIXED, frameRevision: 2 };
-const WIDE: OrbFrame = { ...FIXED, canvasWidth: 1000, resized: true };
-const WIDE_VARN: OrbFrame = { ...WIDE, frameRevision: 2 };
+const FIXED_VARN: ChromeLook = { ...FIXED, frameRevision: 2 };
+const WIDE: ChromeLook = { ...FIXED, canvasWidth: 1000, resized: true };
+const WIDE_VARN: ChromeLook = { ...WIDE, frameRevision: 2 };
 
 const WALK_HERE = "Walk here";
 
@@ -29,7 +29,7 @@ interface Playing extends Partial<Pick<MapAreaContext, "familiar" | "panels">> {
 
 /** The rows above "Cancel", from the bottom up, with one of the world there before. */
 function rowsAt(
-  frame: OrbFrame,
+  chrome: ChromeLook,
   mouseX: number,
   mouseY: number,
   { familiar = null, panels = newPanelState("fixed"), ui = newUiRootState() }: Playing = {},
@@ -39,7 +39,7 @@ function rowsAt(
   menu.add(WALK_HERE, 516);
   rightClickMapArea({
     familiar,
-    frame,
+    chrome,
     menu,
     panels,
     ui,
@@ -72,9 +72,9 @@ describe("the menu beside the minimap", () => {
     ["where two orbs overlap", FIXED_VARN, 540, 108, [WALK_HERE, ...PRAYER]],
     ["run orb below the overlap", FIXED_VARN, 540, 110, [WALK_HERE, ...RUN]],
     ["compass and experience button", WIDE_VARN, 854, 39, ["Face North"]],
-    ["experience button of the newer frame", WIDE_VARN, 783, 51, XP],
-  ])("%s", (_, frame, x, y, rows) => {
-    expect(rowsAt(frame, x, y)).toEqual(rows);
+    ["experience button of the newer chrome", WIDE_VARN, 783, 51, XP],
+  ])("%s", (_, chrome, x, y, rows) => {
+    expect(rowsAt(chrome, x, y)).toEqual(rows);
   });
 
   it("names the prayer book and says when a selection is under way", () => {
@@ -112,16 +112,16 @@ describe("what lights up beside the minimap", () => {
     ["run orb", WIDE, 850, 141, 2],
     ["summoning orb", FIXED_VARN, 607, 168, 3],
     ["nothing", FIXED, 600, 80, -1],
-  ])("%s", (_, frame, x, y, hoverPos) => {
+  ])("%s", (_, chrome, x, y, hoverPos) => {
     const hover = newMapHoverState();
-    processMapAreaMouse({ frame, hover, ui, mouse: { x, y } });
+    processMapAreaMouse({ chrome, hover, ui, mouse: { x, y } });
     expect(hover.hoverPos).toBe(hoverPos);
   });
 
   it("the run orb's band on the minimap ends above its last line", () => {
     const hover = newMapHoverState();
-    const runHover = (frame: OrbFrame, x: number, y: number) => {
-      minimapHovers({ frame, hover, ui, mouse: { x, y } });
+    const runHover = (chrome: ChromeLook, x: number, y: number) => {
+      minimapHovers({ chrome, hover, ui, mouse: { x, y } });
       return hover.runHover;
     };
     expect([runHover(FIXED, 593, 153), runHover(FIXED, 593, 154)]).toEqual([true, false]);

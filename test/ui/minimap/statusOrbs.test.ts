@@ -4,12 +4,12 @@ import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import { imageSprite, type Sprite } from "../../../src/rendering/sprites/sprite";
 import { Font } from "../../../src/rendering/text/font";
 import { drawCoinOrb, drawMapOrb } from "../../../src/ui/minimap/minimapIcons";
-import type { OrbFrame } from "../../../src/ui/minimap/orbLayout";
+import type { ChromeLook } from "../../../src/ui/minimap/orbLayout";
 import { drawHitpointsOrb, drawPrayerOrb, drawRunOrb } from "../../../src/ui/minimap/statusOrbs";
 import { fontFiles } from "../../rendering/plainFont";
 import { fontsOf } from "../widgetDrawing";
 
-const FIXED: OrbFrame = {
+const FIXED: ChromeLook = {
   canvasWidth: 765,
   resized: false,
   frameRevision: 0,
@@ -35,7 +35,7 @@ function drawn(draw: typeof drawRunOrb, change: (ui: UiRootState) => void, hover
   const ui = newUiRootState();
   ui.status.energy = 100;
   change(ui);
-  const state = { ui, frame: FIXED, hover: { hoverPos, runHover: false }, x10Hits: false };
+  const state = { ui, chrome: FIXED, hover: { hoverPos, runHover: false }, x10Hits: false };
   draw(raster, { orb: sprite, sprite, fonts: fontsOf(() => small) }, state, 520);
   const { pixels } = raster;
   return {
@@ -86,10 +86,10 @@ describe("the status orbs", () => {
 });
 
 describe("the buttons beside the minimap", () => {
-  const at = (draw: typeof drawCoinOrb, frame: OrbFrame, x: number, y: number) => {
+  const at = (draw: typeof drawCoinOrb, chrome: ChromeLook, x: number, y: number) => {
     const raster = new Raster2D(1000, 200);
     const sprite = (id: number) => imageSprite({ width: 1, height: 1, pixels: Int32Array.of(id) });
-    draw(raster, { sprite }, { frame, mouse: { x, y } }, frame.resized ? 0 : 520);
+    draw(raster, { sprite }, { chrome, mouse: { x, y } }, chrome.resized ? 0 : 520);
     const place = raster.pixels.findIndex((pixel) => pixel !== 0);
     return place < 0 ? null : [raster.pixels[place], place % 1000, Math.trunc(place / 1000)];
   };
@@ -103,7 +103,7 @@ describe("the buttons beside the minimap", () => {
     ["coins, resizable and newer", drawCoinOrb, WIDE_NEWER, 919, 194, [1184, 885, 160]],
     ["map, older look", drawMapOrb, OLDER, 725, 35, null],
     ["map", drawMapOrb, NEWER, 725, 35, [1181, 725, 35]],
-  ])("%s", (_, draw, frame, x, y, expected) => {
-    expect(at(draw, frame, x, y)).toEqual(expected);
+  ])("%s", (_, draw, chrome, x, y, expected) => {
+    expect(at(draw, chrome, x, y)).toEqual(expected);
   });
 });

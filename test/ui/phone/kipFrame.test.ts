@@ -57,7 +57,7 @@ test.each<[string, [number, number, boolean?], Partial<Record<Component, Box>>]>
     [1200, 900, true],
     { SIDE_RIGHT_TABS: [1135, 396, 58, 280], SIDE_CONTAINER: [931, 399, 204, 275] },
   ],
-])("the frame of %s", (_, box, places) => {
+])("the chrome of %s", (_, box, places) => {
   const frame = computeKipFrame(...box);
   const found = Object.keys(places).map((name) => {
     const { height, width, x, y } = kipRect(frame, KIP[name as Component]);
@@ -66,7 +66,7 @@ test.each<[string, [number, number, boolean?], Partial<Record<Component, Box>>]>
   expect(Object.fromEntries(found)).toEqual(places);
 });
 
-test("a component that the frame doesn't have is an error", () => {
+test("a component that the chrome doesn't have is an error", () => {
   const frame = computeKipFrame(1038, 480);
   expect(kipRect(frame, KIP.COM_86).width).toBe(-6);
   expect(() => kipRect(frame, 135)).toThrow(new RangeError("no KIP component 135"));

@@ -3,7 +3,7 @@ import { KIP_COMPONENTS } from "../../../src/ui/phone/generated/kipGameframe";
 import { KIP_SPRITES } from "../../../src/ui/phone/generated/kipSprites";
 import { kipSprite } from "../../../src/ui/phone/kipSprite";
 
-test("every picture of the phone's frame can be drawn at its size", () => {
+test("every picture of the phone's chrome can be drawn at its size", () => {
   const sizes = KIP_SPRITES.map(({ id }) => {
     const sprite = kipSprite(id);
     return [id, sprite?.width, sprite?.height, sprite?.offsetX, sprite?.offsetY];

@@ -11,7 +11,7 @@ import {
   type MobileMinimapState,
 } from "../../../src/ui/phone/minimapDrawing";
 import { computeMobileLayout, NO_SAFE_AREA } from "../../../src/ui/phone/mobileLayout";
-import { MOBILE_ORB_FRAME } from "../../../src/ui/phone/mobileMinimap";
+import { MOBILE_CHROME } from "../../../src/ui/phone/mobileMinimap";
 import { defaultSettings } from "../../../src/ui/settings/settingsFile";
 import { newPanelState } from "../../../src/ui/state/panels";
 import { World } from "../../../src/world/World";
@@ -56,7 +56,7 @@ function draw(image: Sprite | null, pointer = { x: 0, y: 0 }) {
   };
   const state: MobileMinimapState = {
     map: {
-      frame: MOBILE_ORB_FRAME,
+      chrome: MOBILE_CHROME,
       origin: LAYOUT.minimapOrigin,
       camera: { angles: { yaw: 0 } },
       minimapRotation: 0,
@@ -65,7 +65,7 @@ function draw(image: Sprite | null, pointer = { x: 0, y: 0 }) {
       panels: newPanelState("mobile"),
       ...{ world, hover, destination: { x: 72, y: 0, sprite: square(12, MARK) }, hint: null },
     },
-    orbs: { frame: MOBILE_ORB_FRAME, hover, ui, x10Hits: false },
+    orbs: { chrome: MOBILE_CHROME, hover, ui, x10Hits: false },
     pointer,
   };
   state.map.settings.flags.DISPLAY_STATUS_ORBS = false;

@@ -3,7 +3,7 @@ import { newUiRootState } from "../../../src/app/uiRoot";
 import { OutboundWriter } from "../../../src/protocol/OutboundWriter";
 import { idlePicking } from "../../../src/scene/frame/scenePicking";
 import { newMapHoverState } from "../../../src/ui/minimap/mapHover";
-import type { OrbFrame } from "../../../src/ui/minimap/orbLayout";
+import type { ChromeLook } from "../../../src/ui/minimap/orbLayout";
 import {
   type MinimapClickContext,
   processClickedTile,
@@ -14,7 +14,7 @@ import { advanceCross, newClickCross } from "../../../src/ui/state/clickCross";
 import { World } from "../../../src/world/World";
 import { mouseAt } from "../mouse";
 
-const FIXED: OrbFrame = {
+const FIXED: ChromeLook = {
   canvasWidth: 765,
   resized: false,
   frameRevision: 0,
@@ -35,7 +35,7 @@ function walking(changes: Partial<MinimapClickContext> = {}) {
     controlShiftTeleporting: false,
     running: false,
     isMinimapReady: true,
-    frame: FIXED,
+    chrome: FIXED,
     hover: newMapHoverState(),
     camera: { angles: { yaw: 0 } },
     minimap: { zoom: 0 },
@@ -91,8 +91,8 @@ test("staff may appear where they click, and change the plane with the wheel", (
 });
 
 const LOOKING_EAST = { angles: { yaw: 512 } };
-const VARN: OrbFrame = { ...FIXED, frameRevision: 2 };
-const WIDE: OrbFrame = { ...FIXED, resized: true, canvasWidth: 1000 };
+const VARN: ChromeLook = { ...FIXED, frameRevision: 2 };
+const WIDE: ChromeLook = { ...FIXED, resized: true, canvasWidth: 1000 };
 const ON_RUN_ORB = { hoverPos: -1, runHover: true };
 
 test.each<[string, Partial<MinimapClickContext>, [number, number] | null]>([
@@ -105,14 +105,14 @@ test.each<[string, Partial<MinimapClickContext>, [number, number] | null]>([
     [20, 20],
   ],
   ["4 pixels up, looking east", { pointer: mouseAt(627, 80, 1), camera: LOOKING_EAST }, [19, 20]],
-  ["the resizable layout", { frame: WIDE, pointer: mouseAt(913, 81, 1) }, [20, 20]],
+  ["the resizable layout", { chrome: WIDE, pointer: mouseAt(913, 81, 1) }, [20, 20]],
   ["the rim", { pointer: mouseAt(630 + 75, 85, 1) }, [40, 20]],
   ["beside the map", { pointer: mouseAt(630 + 76, 85, 1) }, null],
   ["no map yet", { isMinimapReady: false }, null],
   ["no click", { pointer: mouseAt(627, 84) }, null],
-  ["the other look", { frame: VARN, pointer: mouseAt(647, 82, 1) }, [20, 20]],
-  ["its run orb", { frame: VARN, hover: ON_RUN_ORB }, null],
-  ["its pouch", { frame: VARN, pointer: { ...mouseAt(627, 84, 1), x: 680, y: 140 } }, null],
+  ["the other look", { chrome: VARN, pointer: mouseAt(647, 82, 1) }, [20, 20]],
+  ["its run orb", { chrome: VARN, hover: ON_RUN_ORB }, null],
+  ["its pouch", { chrome: VARN, pointer: { ...mouseAt(627, 84, 1), x: 680, y: 140 } }, null],
 ])("a click on the minimap: %s", (_, minimap, tile) => {
   const { context, sent } = walking(minimap);
   processMinimapClick(context);

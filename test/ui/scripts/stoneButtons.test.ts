@@ -14,7 +14,7 @@ const box = [
   ["7", 9, 21, 42, 9],
 ];
 
-test("a stone button goes in and out, and keeps one frame", () => {
+test("a stone button goes in and out, and keeps one border", () => {
   const button = widgetOf(1, { width: 60, height: 30 });
   const { created, runtime, sprites } = scriptsOf([button]);
   const frame = () =>

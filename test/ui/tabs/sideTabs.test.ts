@@ -136,8 +136,8 @@ function rowsAt(
   menu.reset();
   menu.add("Walk here", 516);
   const { canvasWidth, resized } = layout;
-  const frame = { canvasWidth, resized, frameRevision, mobileCluster: false };
-  const context = { menu, layout, panels, frame, mouse: { x, y } };
+  const chrome = { canvasWidth, resized, frameRevision, mobileCluster: false };
+  const context = { menu, layout, panels, chrome, mouse: { x, y } };
   processTabAreaHovers(context);
   return { menu, context, rows: menu.actions.slice(1, menu.count), tabHover: panels.tabHover };
 }
@@ -177,9 +177,9 @@ describe("the menu of the pouch and the teleports", () => {
 
   it.each([
     ["fixed", FIXED, 0, [515, 119], [586, 136]],
-    ["fixed, newer frame", FIXED, 2, [736, 136], [757, 93]],
+    ["fixed, newer chrome", FIXED, 2, [736, 136], [757, 93]],
     ["resizable", WIDE, 1, [1200 - 33, 199], [1200 - 28, 138]],
-    ["resizable, newer frame", WIDE, 2, [1200 - 120, 165], [1200, 185]],
+    ["resizable, newer chrome", WIDE, 2, [1200 - 120, 165], [1200, 185]],
   ])("%s", (_, layout, frameRevision, [pouchX, pouchY], [teleX, teleY]) => {
     expect(rowsAt(layout, pouchX, pouchY, { frameRevision }).rows).toEqual(POUCH);
     expect(rowsAt(layout, teleX, teleY, { frameRevision }).rows).toEqual(TELEPORTS);
@@ -190,7 +190,7 @@ describe("the menu of the pouch and the teleports", () => {
     panels.coinToggle = true;
     const { context, menu, rows } = rowsAt(FIXED, 520, 100, { panels });
     expect(rows.at(-1)).toBe("Hide Money Pouch");
-    insertMinimapOrbMenus({ ...context, frame: { ...context.frame, mobileCluster: true } });
+    insertMinimapOrbMenus({ ...context, chrome: { ...context.chrome, mobileCluster: true } });
     expect(menu.actions[menu.leftClickRow()]).toBe("Withdraw Money Pouch");
   });
 });

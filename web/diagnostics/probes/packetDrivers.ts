@@ -4,8 +4,8 @@ import { minimapHint } from "../../../src/ui/minimap/minimapMarks";
 import { HINT_NPC, HINT_PLAYER } from "../../../src/world/hintTarget";
 import type { Games } from "../../games";
 import type { Host } from "../../host";
-import { interfacePackets } from "../../wiring/interfacePackets";
-import { hintSprite } from "../../wiring/minimap";
+import { interfacePackets } from "../../wiring/interfaceHandlers";
+import { hintSprite } from "../../wiring/minimapDraw";
 import { overheadCamera } from "../viewReaders";
 
 const SHAKE_OPCODE = 35;

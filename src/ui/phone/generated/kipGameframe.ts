@@ -1,4 +1,4 @@
-// The game's own frame for phones: an interface whose components say how large they are and where they
+// The chrome for phones: an interface whose components say how large they are and where they
 // stand in their parent. Parents come before their children.
 
 export interface KipComponent {
@@ -19,7 +19,7 @@ export interface KipComponent {
   readonly yMode: number;
   readonly hidden: boolean;
   readonly noClickThrough: boolean;
-  /** Of the frame's own pictures; -1 for none. */
+  /** Of the phone's own pictures; -1 for none. */
   readonly sprite: number;
   readonly spriteTiling: boolean;
   /** How many rows it has in the menu. */

@@ -6,7 +6,7 @@ import { Scene } from "../../src/map/Scene";
 import { SceneGraph } from "../../src/scene/graph/SceneGraph";
 import { NEW_PROJECTILE_MOTION, type Projectile } from "../../src/world/effects";
 import { World } from "../../src/world/World";
-import { wireEffects } from "../../web/wiring/effects";
+import { wireEffects } from "../../web/wiring/sceneEffects";
 import { partOf } from "../entities/bodyParts";
 
 const MISSING = 404;

@@ -1,4 +1,4 @@
-// What the pointer does on the frame around the game's view in this page: the side tabs, the orbs and the
+// What the pointer does on the chrome in this page: the side tabs, the orbs and the
 // buttons beside the minimap.
 import { SocialAction } from "../../src/ui/chat/socialPackets";
 import { type MapAreaContext, rightClickMapArea } from "../../src/ui/minimap/frameMenu";
@@ -24,8 +24,8 @@ const FAMILIAR = {
   scrollName: "",
 };
 
-/** The rows of the frame's buttons. */
-export function frameMenuBuilders(host: Host) {
+/** The rows of its buttons. */
+export function chromeMenuBuilders(host: Host) {
   const mapArea = mapAreaContext(host);
   const tabs = tabHoverContext(host);
   return {
@@ -61,7 +61,7 @@ const tabHoverContext = ({ input, menu, minimap, panels, screen }: Host): TabHov
   menu,
   panels,
   mouse: input.mouse.sampled,
-  frame: minimap.frame,
+  chrome: minimap.chrome,
   layout: screen.layout,
 });
 
@@ -76,7 +76,7 @@ const mapAreaContext = ({
   panels,
   ui,
   mouse: minimap.pointer,
-  frame: minimap.frame,
+  chrome: minimap.chrome,
   hover: minimap.hover,
   xp: actions.xp,
   xpCounterVarn: false,

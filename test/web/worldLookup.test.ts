@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { newUiRootState } from "../../src/app/uiRoot";
 import { ObjectDefinition } from "../../src/definitions/object";
 import { newActionState } from "../../web/wiring/actions";
-import { examineLoc } from "../../web/wiring/worldMenu";
+import { examineLoc } from "../../web/wiring/worldLookup";
 
 const HM742 = 2;
 

@@ -12,7 +12,7 @@ import {
   runCameraLookAt,
   updateCameraAngles,
   updateFollowState,
-} from "../../web/wiring/camera";
+} from "../../web/wiring/cameraState";
 
 const MIDDLE_BUTTON = 4;
 

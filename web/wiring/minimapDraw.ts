@@ -19,11 +19,11 @@ import {
   minimapHint,
 } from "../../src/ui/minimap/minimapMarks";
 import { type MinimapView, panelOrigin } from "../../src/ui/minimap/minimapPanel";
-import type { OrbFrame } from "../../src/ui/minimap/orbLayout";
+import type { ChromeLook } from "../../src/ui/minimap/orbLayout";
 import { drawMobileMinimap } from "../../src/ui/phone/minimapDrawing";
-import { MOBILE_ORB_FRAME } from "../../src/ui/phone/mobileMinimap";
+import { MOBILE_CHROME } from "../../src/ui/phone/mobileMinimap";
 import type { Host } from "../host";
-import { clusterPointers } from "../phone/minimap";
+import { clusterPointers } from "../phone/minimapPointer";
 import { recordInput } from "../running";
 import { MAIN_STORE } from "../storeSprites";
 import { orbAssets, orbStages, orbState } from "./orbs";
@@ -35,7 +35,7 @@ export interface Minimap {
   /** What the pointer is over beside the map. */
   readonly hover: MapHoverState;
   /** How the buttons lie around the map. */
-  readonly frame: OrbFrame;
+  readonly chrome: ChromeLook;
   /** The pointer as the map sees it. */
   readonly mapPointer: Pointer;
   /** The pointer as the buttons around the map see it. */
@@ -77,13 +77,13 @@ export function newMinimap(host: MinimapHost): Minimap {
     builder,
     zoom: 0,
     hover: newMapHoverState(),
-    frame: orbFrame(host),
+    chrome: chromeLook(host),
     ...(phone ? clusterPointers(mouse, phone) : { mapPointer: mouse, pointer: mouse }),
   };
 }
 
-function orbFrame({ phone, screen, settings }: MinimapHost): OrbFrame {
-  if (phone) return MOBILE_ORB_FRAME;
+function chromeLook({ phone, screen, settings }: MinimapHost): ChromeLook {
+  if (phone) return MOBILE_CHROME;
   const { canvasWidth, resized } = screen.layout;
   return {
     canvasWidth,
@@ -177,13 +177,13 @@ function areaState(host: Host): MinimapAreaState {
   const { boot, camera, game, minimap, panels, phone, settings, ui, world } = host;
   const destinationSprite = mediaSprite(boot, "mapmarker", DESTINATION_MARKER);
   const markerOfHint = hintSprite(host);
-  const corner = panelOrigin(minimap.frame);
+  const corner = panelOrigin(minimap.chrome);
   return {
     camera,
     panels,
     settings,
     world,
-    frame: minimap.frame,
+    chrome: minimap.chrome,
     hover: minimap.hover,
     get origin() {
       return phone?.mobileUiLayout().minimapOrigin ?? corner;

@@ -1,6 +1,6 @@
 // The worker's own program: answers each request with the nonce, or with what went wrong.
 import { proofOfWork } from "../src/protocol/proofOfWork";
-import type { WorkReply, WorkRequest } from "./proofOfWork";
+import type { WorkReply, WorkRequest } from "./proofSolver";
 
 addEventListener("message", ({ data }: MessageEvent<WorkRequest>) => postMessage(answer(data)));
 

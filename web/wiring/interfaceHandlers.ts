@@ -11,7 +11,7 @@ import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { status } from "../page";
 import { alertDisplay } from "./alerts";
-import { applyCameraShake, runCameraLookAt } from "./camera";
+import { applyCameraShake, runCameraLookAt } from "./cameraState";
 import { capePorts } from "./capes";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";

@@ -66,7 +66,7 @@ export function hudState(host: HudHost): Draw3dScreenState {
     ui,
     world,
     mouse: input.mouse.sampled,
-    frame: minimap.frame,
+    chrome: minimap.chrome,
     cross: clickCross,
     get phoneHud() {
       return phone?.mobileUiLayout().hud ?? null;

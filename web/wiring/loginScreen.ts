@@ -9,8 +9,8 @@ import type { Host, PageHost } from "../host";
 import { launchUrl } from "../launchUrl";
 import { loadFadeAssets, loadFormAssets } from "../loginAssets";
 import { type Page, status } from "../page";
-import { solveProofOfWorkOnWorker } from "../proofOfWork";
-import { forgetAccount } from "./accounts";
+import { solveProofOfWorkOnWorker } from "../proofSolver";
+import { forgetAccount } from "./accountKeeping";
 
 /**
  * The screen lives as long as the page; the widgets are those of the game that waits for a player. When

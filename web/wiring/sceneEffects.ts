@@ -5,7 +5,7 @@ import {
   type EffectContext,
   processAreaGraphics,
   processProjectiles,
-} from "../../src/scene/graph/effects";
+} from "../../src/scene/graph/effectInsertion";
 import type { Host } from "../host";
 
 const NONE = -1;

@@ -44,7 +44,7 @@ export function solveProofOfWorkOnWorker({
 export function defaultStartWorker(): Worker {
   if (typeof Worker === "undefined") throw new Error("this runtime has no Worker");
   // The build finds the worker by this very expression and bundles it with the search.
-  return new Worker(new URL("./proofOfWorkWorker.ts", import.meta.url), { type: "module" });
+  return new Worker(new URL("./proofWorker.ts", import.meta.url), { type: "module" });
 }
 
 function askWorker(

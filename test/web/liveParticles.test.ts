@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { definitionForParticleId, newParticle } from "../../src/rendering/models/drawing/particles";
 import { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { Raster3D } from "../../src/rendering/triangles/Raster3D";
-import { LiveParticles } from "../../web/wiring/particles";
+import { LiveParticles } from "../../web/wiring/LiveParticles";
 
 /** What shows of a particle once the scene begins so many tiles farther east and north, and the camera with it. */
 function seenAfter(east: number, north: number): string {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { NativeSocketTransport } from "../../src/platform/native/NativeSocketTransport";
-import { chooseTransport } from "../../web/transport";
+import { chooseTransport } from "../../web/transportChoice";
 
 const page = { bridgeUrl: "ws://bridge.test", upstream: { host: "game.test", port: 43594 } };
 

@@ -1,4 +1,4 @@
-// The panels around the 3D view of this page.
+// Draws this page's chrome: the border of the game's view with all panels in it.
 import { spriteKey } from "../../src/app/clientLoadStages";
 import { drawSprite } from "../../src/rendering/sprites/sprite";
 import type { WorldOverlayStages } from "../../src/ui/hud/worldOverlay";
@@ -6,12 +6,12 @@ import { type PassName, timePass } from "../frameTiming";
 import type { Host } from "../host";
 import { mobileHudDraw } from "../phone/chrome";
 import type { StageGuard } from "../stageGuard";
-import { chatAreaDraw } from "./chat";
-import { minimapDraw } from "./minimap";
+import { chatAreaDraw } from "./chatBox";
+import { minimapDraw } from "./minimapDraw";
 import { tabAreaDraw } from "./tabs";
 
 /** Draws the panels, each in a timed pass; one that fails leaves the others their pictures. */
-export function frameAreasDraw(host: Host, guard: StageGuard): () => void {
+export function chromeAreasDraw(host: Host, guard: StageGuard): () => void {
   const { phone } = host;
   const area = (pass: PassName, name: string, draw: () => void) => {
     const guarded = guard(name, draw);
@@ -30,17 +30,17 @@ export function frameAreasDraw(host: Host, guard: StageGuard): () => void {
   };
 }
 
-const SCREEN_FRAME_PIECES = ["left", "top", "right"] as const;
+const CHROME_PIECES = ["left", "top", "right"] as const;
 
-/** Draws a piece of what holds the 3D view in the fixed layout. */
-export const screenFrameDraw =
+/** Draws a piece of the border around the 3D view in the fixed layout. */
+export const chromePieceDraw =
   ({
     boot,
     screen,
   }: Pick<Host, "boot" | "screen">): Required<WorldOverlayStages>["drawScreenFrame"] =>
   (piece, x, y) => {
     const { raster, layout } = screen;
-    const index = SCREEN_FRAME_PIECES.indexOf(piece);
+    const index = CHROME_PIECES.indexOf(piece);
     const sprite = boot.assets.sprites.get(spriteKey("screenframe", index));
     if (sprite) drawSprite(raster, sprite, x, y);
     if (piece !== "right") return;

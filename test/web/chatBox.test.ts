@@ -4,7 +4,7 @@ import { Player } from "../../src/entities/Player";
 import { nameToLong } from "../../src/io/base37";
 import { newChatViewState } from "../../src/ui/chat/chatView";
 import { World } from "../../src/world/World";
-import { publicChat } from "../../web/wiring/chat";
+import { publicChat } from "../../web/wiring/chatBox";
 
 test("what an ignored player says is neither in the chat box nor above his head", () => {
   const ui = newUiRootState();

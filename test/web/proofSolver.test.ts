@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { defaultStartWorker, solveProofOfWorkOnWorker } from "../../web/proofOfWork";
+import { defaultStartWorker, solveProofOfWorkOnWorker } from "../../web/proofSolver";
 
 /** A worker that answers by `respond`, and remembers what it was asked. */
 class FakeWorker extends EventTarget implements Worker {
