@@ -12,6 +12,7 @@ const no = () => false;
 const none = () => -1;
 
 const DEFAULTS = {
+  forceVisible: new Set<number>(),
   spriteById: nothing,
   spellSprite: nothing,
   displayedSprite: nothing,

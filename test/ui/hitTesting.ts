@@ -32,7 +32,12 @@ export function hittingOf(widgets: readonly Widget[]) {
     selection: newSelection(),
     ui,
     inventoryHover: newInventoryHover(),
-    itemSettings: { viewStats: false, compareItems: false, shiftClickDrop: false as boolean },
+    itemSettings: {
+      viewStats: false,
+      compareItems: false,
+      shiftClickDrop: false as boolean,
+      localGameServer: false as boolean,
+    },
     shiftDown: false as boolean,
     viewport: { width: 512, height: 334 },
     isDynamicButton: () => false,

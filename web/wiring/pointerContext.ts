@@ -17,7 +17,12 @@ import { widgetLookup } from "./widgetLookup";
 /** The client's own code of the key. */
 const SHIFT = 81;
 /** Off, whatever the player's options say. */
-const ITEM_SETTINGS = { viewStats: false, compareItems: false, shiftClickDrop: false };
+const ITEM_SETTINGS = {
+  viewStats: false,
+  compareItems: false,
+  shiftClickDrop: false,
+  localGameServer: false,
+};
 
 export type PointerContext = RightClickContext & DragReleaseContext;
 

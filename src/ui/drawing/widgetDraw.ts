@@ -72,7 +72,8 @@ export function drawInterface(
 function isShown(root: Widget, context: WidgetDrawContext): boolean {
   if (root.type !== WidgetType.Layer || root.realHide || root.tempHide) return false;
   if (root.id === LOGIN_SUPPRESSED_ID && context.loggingIn()) return false;
-  return !root.hide || ALWAYS_VISIBLE_IDS.includes(root.id) || context.hovered(root);
+  if (!root.hide || ALWAYS_VISIBLE_IDS.includes(root.id)) return true;
+  return context.forceVisible.has(root.id) || context.hovered(root);
 }
 
 function drawChildren(

@@ -41,6 +41,8 @@ interface AspectFork {
 export interface WidgetDrawContext {
   readonly raster: Raster2D;
   widget(id: number): Widget | null;
+  /** Layers that are drawn though they are hidden. */
+  readonly forceVisible: ReadonlySet<number>;
   /** 0 small, 1 regular, 2 bold, 3 fancy. */
   font(index: number): Font | null;
   /** Hears of every component that can't be drawn, in each frame anew. */

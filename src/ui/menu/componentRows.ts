@@ -20,6 +20,8 @@ export interface ComponentRowContext {
   readonly ui: UiState;
   /** Adds the rows of a name in the friends or ignore list; false when the component holds none. */
   friendsListMenu?(widget: Widget): boolean;
+  /** A host's own text for a click on a button, null for the button's. */
+  dynamicActionText?(widget: Widget): string | null;
 }
 
 /** False when the component is none of the player's business. */
@@ -66,15 +68,19 @@ function addTooltipRow(text: string | null, { id }: Widget, menu: Menu, action: 
 }
 
 /** The tooltip; staff see the component's id with it, whole and as it goes through some packets. */
-function labelled({ id, tooltip }: Widget, { ui }: ComponentRowContext): string | null {
-  if (tooltip === null || ui.session.rights !== STAFF_RIGHTS) return tooltip;
-  return `${tooltip} - Id: ${id}(${(id << 16) >> 16})`;
+function labelled(
+  { id, tooltip }: Widget,
+  { ui }: ComponentRowContext,
+  text = tooltip,
+): string | null {
+  if (text === null || ui.session.rights !== STAFF_RIGHTS) return text;
+  return `${text} - Id: ${id}(${(id << 16) >> 16})`;
 }
 
 function addButtonRows(child: Widget, context: ComponentRowContext): boolean {
   if (child.contentType !== 0 && context.friendsListMenu?.(child)) return true;
   addActions(context.menu, child);
-  const text = labelled(child, context);
+  const text = labelled(child, context, context.dynamicActionText?.(child) ?? child.tooltip);
   if (text?.includes(NO_ROW)) return false;
   const coloured =
     text?.replaceAll("@or2@", "<col=ff7000>").replaceAll("@lre@", "<col=ff9040>") ?? null;

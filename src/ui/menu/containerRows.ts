@@ -155,7 +155,8 @@ export function addExamineRow(
     isUnexamined(parentID) ||
     (hasContainerRows && parentID === BANK && stack.openInterfaceId === BANK);
   if (isLeftOut || !grid.examine || stack.fullscreenInterfaceId !== NONE) return;
-  addItemRow(context, hovered, `Examine${name}`, Opcode.Examine);
+  const label = context.itemSettings.localGameServer ? ` (${hovered.id})` : "";
+  addItemRow(context, hovered, `Examine${name}${label}`, Opcode.Examine);
 }
 
 /** The options of shops and the like that the client itself knows. */

@@ -10,6 +10,7 @@ import {
   addGridRows,
   replaceByPlaceholderRows,
 } from "./containerRows";
+import { drawItemPanel, type ItemPanelContext, tellItemPanel } from "./hostItemPanel";
 import {
   addItemRow,
   type HoveredItem,
@@ -24,22 +25,19 @@ import {
 export interface InventoryHover {
   slot: number;
   componentId: number;
+  /** The item that a host's panel was last told of. */
+  lastItemHover: number;
 }
 
-export const newInventoryHover = (): InventoryHover => ({ slot: -1, componentId: -1 });
+export const newInventoryHover = (): InventoryHover => ({
+  slot: -1,
+  componentId: -1,
+  lastItemHover: -1,
+});
 
-/** How the player wants the menus of items. */
-interface ItemMenuSettings {
-  readonly viewStats: boolean;
-  readonly compareItems: boolean;
-  /** A left click with Shift held drops the item. */
-  readonly shiftClickDrop: boolean;
-}
-
-export interface InventoryContext extends ItemRowContext {
+export interface InventoryContext extends ItemRowContext, ItemPanelContext {
   readonly inventoryHover: InventoryHover;
   readonly selection: Selection;
-  readonly itemSettings: ItemMenuSettings;
   readonly shiftDown: boolean;
   /** What the familiar from a pouch does to items. */
   familiarScrollName(pouchId: number): string;
@@ -90,6 +88,7 @@ export function processInventory(
   const item = id < 0 ? null : context.item(id);
   if (!item) return false;
   const hovered = { grid, slot, id, item, name: ` <col=ff9040>${item.name ?? ""}` };
+  tellItemPanel(context, hovered);
   return !addTargetRows(context, hovered) && addRows(context, hovered);
 }
 
@@ -148,6 +147,7 @@ function addRows(context: InventoryContext, hovered: HoveredItem): boolean {
   if (grid.id === WITHDRAWAL_GRID) addItemRow(context, hovered, `Withdraw${name}`, Opcode.Withdraw);
   if (grid.usableItemInterface && offersOwn) addUseRow(context, hovered);
   if (isInventory && offersOwn && !isStoring(stack)) addOwnActions(context, hovered, [2, 1, 0]);
+  drawItemPanel(context, hovered);
   const hasContainerRows = addContainerRows(context, hovered);
   addExamineRow(context, hovered, hasContainerRows);
   if (isInventory && open) addOpenInterfaceRows(context, hovered, open);

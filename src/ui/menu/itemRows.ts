@@ -9,9 +9,20 @@ import type { Menu } from "./menu";
 export const TRADING_POST = 24700;
 export const STORAGE = 2700;
 
+/** How the player wants the menus of items. */
+interface ItemMenuSettings {
+  readonly viewStats: boolean;
+  readonly compareItems: boolean;
+  /** A left click with Shift held drops the item. */
+  readonly shiftClickDrop: boolean;
+  /** The server is a developer's own: "Examine" names the item's id. */
+  readonly localGameServer: boolean;
+}
+
 export interface ItemRowContext {
   readonly menu: Menu;
   readonly ui: UiState;
+  readonly itemSettings: ItemMenuSettings;
 }
 
 export interface MenuItem {

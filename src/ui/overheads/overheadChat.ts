@@ -97,6 +97,10 @@ export interface ChatBalloonContext {
   /** The 3D view. */
   readonly viewport: Rectangle;
   isFriendOrSelf(name: string | null): boolean;
+  /** A host's own colours for the first six codes. */
+  readonly chatTextColours?: readonly number[];
+  /** For a host that shows emoji in what is said above heads, too. */
+  substituteEmoji?(text: string): string;
 }
 
 /** Everything is said in plain yellow. */
@@ -120,12 +124,17 @@ export function isChatShown(
 
 /** Takes up what somebody says whose head is at that point of the screen. */
 export function collectChatBalloon(
-  { chatText, chatColour: colour, chatEffect: effect, chatTicks }: Entity,
+  entity: Entity,
   head: Readonly<ScreenPoint>,
   table: ChatTable,
-  { fonts, ui }: ChatBalloonContext,
+  context: ChatBalloonContext,
 ): void {
-  if (chatText === null || table.count === MAX_BALLOONS) return;
+  if (entity.chatText === null || table.count === MAX_BALLOONS) return;
+  if (context.substituteEmoji && entity.chatText.includes(":")) {
+    entity.chatText = context.substituteEmoji(entity.chatText);
+  }
+  const { fonts, ui } = context;
+  const { chatText, chatColour: colour, chatEffect: effect, chatTicks } = entity;
   const row = table.rows[table.count++];
   row.width = Math.trunc(fonts.bold.measure(chatText) / 2);
   row.height = fonts.bold.ascent;
@@ -190,7 +199,7 @@ function drawBalloon(row: Balloon, context: ChatBalloonContext): void {
   const { raster, fonts, world } = context;
   const loopCycle = world.tick;
   const { x, y, age, text } = row;
-  const colour = chatColour(row.colour, age, loopCycle);
+  const colour = chatColour(row.colour, age, loopCycle, context.chatTextColours);
   if (row.effect !== ChatEffect.NONE) overheadStats.chatEffects++;
   switch (row.effect) {
     case ChatEffect.NONE:
@@ -252,8 +261,13 @@ function drawSliding(row: Balloon, colour: number, context: ChatBalloonContext):
 }
 
 /** The colour of a code at that age of the line; unknown codes are yellow. */
-export function chatColour(code: number, age: number, loopCycle: number): number {
-  if (code < CHAT_TEXT_COLOURS.length) return CHAT_TEXT_COLOURS[code];
+export function chatColour(
+  code: number,
+  age: number,
+  loopCycle: number,
+  colours: readonly number[] = CHAT_TEXT_COLOURS,
+): number {
+  if (code < CHAT_TEXT_COLOURS.length) return colours[code];
   const flash = code - CHAT_TEXT_COLOURS.length;
   if (flash < FLASHING.length) {
     return FLASHING[flash][loopCycle % FLASH_PERIOD < FLASH_HALF ? 0 : 1];

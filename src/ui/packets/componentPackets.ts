@@ -35,6 +35,8 @@ const SEARCHED_LISTS: ReadonlyMap<number, readonly [field: number, first: number
   ]);
 
 export interface ComponentPacketContext extends TextPacketContext {
+  /** For a host that shows how long vengeance rests. */
+  startVengeanceTimer?(): void;
   /** How an item is turned, and from how far it is seen. */
   itemMedia(
     id: number,
@@ -164,7 +166,10 @@ function showModel(buf: ByteBuf, context: ComponentPacketContext): void {
 
 function showPlayerHead(buf: ByteBuf, context: ComponentPacketContext): void {
   const id = buf.readUShortLEAdd();
-  if (id === VENGEANCE_TIMER_WIDGET) return;
+  if (id === VENGEANCE_TIMER_WIDGET) {
+    context.startVengeanceTimer?.();
+    return;
+  }
   const widget = requireWidget(context, 185, id);
   widget.disabledMediaType = MediaType.PLAYER_HEAD;
   widget.disabledMedia = context.playerHeadMedia();

@@ -29,6 +29,8 @@ export interface PlayerPacketContext extends InterfaceTextContext {
   readonly hooks: InterfaceStackHooks;
   readonly autocast: Pick<InterfaceActionState, "autoCast" | "autocastId">;
   addXpGain?(skill: number, gained: number): void;
+  /** For a host that has orbs for skills: lights that of one in which the player has gained experience. */
+  orbReceivedExperience?(skill: number): void;
 }
 
 export const PLAYER_PACKETS: PacketTable<PlayerPacketContext> = {
@@ -117,12 +119,14 @@ function setSkill(buf: ByteBuf, context: PlayerPacketContext): void {
   const experience = buf.readIntME();
   const level = buf.readUShort();
   const baseLevel = buf.readUShort();
-  const { skills, stack } = context.ui;
+  const { session, skills, stack } = context.ui;
   stack.needDrawTabArea = true;
   if (skill >= SKILL_COUNT) return;
+  const hasGained = experience > skills.currentExp[skill];
   skills.currentExp[skill] = experience;
   skills.currentLevels[skill] = level;
   skills.maximumLevels[skill] = baseLevel;
+  if (hasGained && !session.blockXpGain) context.orbReceivedExperience?.(skill);
   if (skill === MIRRORED_SKILL) setWidgetText(context, String(baseLevel), MIRRORED_SKILL_WIDGET);
 }
 

@@ -25,6 +25,8 @@ export interface VarpStages {
   varbit(id: number): Pick<VarbitDefinition, "setting" | "start" | "end"> | null;
   /** Acts on a varp that holds one of the client's options. */
   handleActions?(index: number): void;
+  /** Hears of every varp that the server sends whole, for a host that watches them. */
+  varpObserver?(index: number, value: number): void;
 }
 
 export function setVarpByte(
@@ -33,6 +35,7 @@ export function setVarpByte(
   value: number,
   stages: VarpStages,
 ): void {
+  stages.varpObserver?.(index, value);
   if (index >= QUICK_CURSE_CONFIG_BASE && index <= QUICK_CURSE_CONFIG_LAST) {
     state.quickCurses[index - QUICK_CURSE_CONFIG_BASE] = value === 1 ? 1 : 0;
   }
@@ -51,6 +54,7 @@ export function setVarpInt(
     throw new RangeError(`varp ${index} is outside the ${VARP_COUNT} varps`);
   }
   state.configs[index] = value;
+  stages.varpObserver?.(index, value);
   applyVarp(state, index, value, stages);
 }
 

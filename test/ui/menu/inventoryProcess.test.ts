@@ -147,3 +147,35 @@ test("the slot under the pointer is known, empty or not", () => {
   });
   expect(slots).toEqual([-1, 0, 1, 25, -1]);
 });
+
+test('a developer\'s own server has the id in "Examine"', () => {
+  const { context, hit } = hittingGrid(gridOf(9, LOG, INVENTORY));
+  context.itemSettings.localGameServer = true;
+  expect(hit()).toEqual(["Drop Log", "Use Log", "Examine Log (3)"]);
+});
+
+test("a host's panel hears of each item once, and stays on the canvas", () => {
+  const grid = gridOf(9, SWORD, INVENTORY);
+  const { context } = hittingGrid(grid);
+  const told: (string | null)[] = [];
+  const drawn: unknown[][] = [];
+  const itemPanel = {
+    tooltipHover: true,
+    canvasWidth: 800,
+    pointer: { x: 100, y: 50 },
+    controlDown: true,
+    updateItemHoverPanel: ({ name }: { readonly name: string | null }) => told.push(name),
+    hoverPanelWidth: () => 120,
+    hasWeaponStats: (id: number) => id === SWORD,
+    drawItemTooltip: (...place: unknown[]) => drawn.push(place),
+  };
+  for (const x of [100, 700]) {
+    itemPanel.pointer.x = x;
+    processInventory(grid, { ...context, itemPanel }, 0, 0, 5, 5);
+  }
+  expect(told).toEqual(["Sword"]);
+  expect(drawn).toEqual([
+    [101, 55, true],
+    [665, 55, true],
+  ]);
+});

@@ -38,6 +38,15 @@ test("balloons are stacked upwards, and waves take more room", () => {
   expect(waving.map(([, y]) => y)).toEqual([HEAD, HEAD - ascent]);
 });
 
+test("a host can bring its own colours and emoji", () => {
+  const { context, fonts, addPlayer } = overheadScene();
+  addPlayer(1, saying("hi :cat:", { chatColour: 1 }));
+  const chatTextColours = [1, 2, 3, 4, 5, 6];
+  const substituteEmoji = (text: string) => text.replace(":cat:", "<emi=cat>");
+  overheadWalk({ ...context, chatTextColours, substituteEmoji });
+  expect(fonts.bold.lines.at(-1)).toMatchObject({ 0: "hi <emi=cat>", 3: 2 });
+});
+
 test("fifty balloons fit in a frame", () => {
   const { context, addPlayer } = overheadScene();
   for (let index = 0; index < 51; index++) addPlayer(index, saying("hello"));

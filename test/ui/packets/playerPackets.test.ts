@@ -5,6 +5,7 @@ import {
   ignoreList,
   privateMessage,
 } from "../../../sample/server/packets/chat";
+import { componentHead } from "../../../sample/server/packets/components";
 import { notice } from "../../../sample/server/packets/guidance";
 import {
   autocast,
@@ -29,6 +30,31 @@ let page: ReturnType<typeof uiPage>;
 
 beforeEach(() => {
   page = uiPage();
+});
+
+it("a host hears of variables, of experience gained and of vengeance", () => {
+  const heard: unknown[][] = [];
+  const hear =
+    (what: string) =>
+    (...details: unknown[]) => {
+      heard.push([what, ...details]);
+    };
+  Object.assign(page.context, {
+    varpObserver: hear("variable"),
+    orbReceivedExperience: hear("experience"),
+    startVengeanceTimer: hear("vengeance"),
+  });
+  page.receive(setting(300, 5), setting(300, 5), setting(301, 70_000), componentHead(9410));
+  page.receive(skillLevel(4, 100, 2, 2), skillLevel(4, 100, 2, 2));
+  page.ui.session.blockXpGain = true;
+  page.receive(skillLevel(4, 200, 2, 2));
+  expect(heard).toEqual([
+    ["variable", 300, 5],
+    ["variable", 300, 5],
+    ["variable", 301, 70_000],
+    ["vengeance"],
+    ["experience", 4],
+  ]);
 });
 
 describe("variables", () => {
