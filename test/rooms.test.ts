@@ -46,11 +46,19 @@ function shortestCircle(rooms: Rooms): string[] {
   return circles.sort((a, b) => a.length - b.length)[0] ?? [];
 }
 
-test.each([
+test("folders don't import in a circle", () => {
   // Tables belong to the room that they lie in.
-  { what: "folders", roomOf: (path: string) => dirname(path).replace(/\/generated$/, "") },
-  { what: "folders of src", roomOf: (path: string) => path.split("/", 2).join("/") },
-])("$what don't import in a circle", ({ roomOf }) => {
-  const circle = shortestCircle(readRooms(roomOf));
+  const circle = shortestCircle(readRooms((path) => dirname(path).replace(/\/generated$/, "")));
   expect(circle, "something that is imported here lies in the wrong folder").toEqual([]);
+});
+
+test("the folders of src import only those above them in the list of its README", () => {
+  const readme = readFileSync("src/README.md", "utf8");
+  const list = Array.from(readme.matchAll(/^- \[?`(\w+)\/`/gm), ([, name]) => join("src", name));
+  const rooms = readRooms((path) => path.split("/", 2).join("/"));
+  expect([...rooms.keys()].sort()).toEqual([...list].sort());
+  const upwards = [...rooms].flatMap(([room, arrows]) =>
+    [...arrows].filter(([next]) => list.indexOf(next) > list.indexOf(room)).map(([, way]) => way),
+  );
+  expect(upwards, "these import from a room further down the list").toEqual([]);
 });

@@ -1,4 +1,4 @@
-// Owns the map around the player, for as long as the page lives: loads the region that the server names,
+// Owns the map around the player, for as long as one game lasts: loads the region that the server names,
 // builds its scene, and changes it as the server says.
 import type { SeqFrameStore } from "../definitions/seqFrameStore";
 import { CollisionMap } from "../map/CollisionMap";

@@ -1,5 +1,5 @@
-// The root of the interface state: one record for the page's life that server packets change and that
-// drawers and menus read.
+// The root of the interface state: one record for each game, which server packets change and which drawers
+// and menus read. What outlasts a game doesn't belong here.
 import { type ChatScrollback, newChatScrollback } from "../ui/chat/chatScrollback";
 import { newSocialState, type SocialState } from "../ui/chat/socialLists";
 import { AlertManager } from "../ui/hud/alertBox";

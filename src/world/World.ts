@@ -20,8 +20,8 @@ export interface SceneTilePosition {
 }
 
 /**
- * The game world as the server describes it. One lives as long as the page: packets write it, everything
- * that moves and draws reads it.
+ * The game world as the server describes it. Each game has a new one: packets write it, everything that
+ * moves and draws reads it.
  */
 export class World {
   /** The loop cycle of the current game tick. */
