@@ -63,6 +63,8 @@ export interface ChatPushContext {
 export interface PushMessageOptions {
   readonly ranks?: readonly ChatRank[] | null;
   readonly title?: string | null;
+  /** The line names the player himself: it is never filtered. */
+  readonly senderIsOwnNameReference?: boolean;
 }
 
 export function pushMessage(
@@ -70,10 +72,10 @@ export function pushMessage(
   text: string,
   type: number,
   sender: string,
-  { ranks = null, title = null }: PushMessageOptions = {},
+  { ranks = null, title = null, senderIsOwnNameReference = false }: PushMessageOptions = {},
 ): void {
   const { chat, chatModes, stack } = context.ui;
-  if (chatModes.filterMessages && isRepetitive(text)) return;
+  if (chatModes.filterMessages && !senderIsOwnNameReference && isRepetitive(text)) return;
   if (type === ChatType.GAME && stack.dialogId !== -1) {
     context.chatView.dialoguePrompt = text;
     context.clearClickMode();

@@ -127,6 +127,7 @@ export function applyFriendUpdate(
   stages: Pick<SocialStages, "pushMessage">,
   name: bigint,
   world: number,
+  ownWorld = OWN_WORLD,
 ): void {
   const { friendsListAsLongs, friendsNodeIDs } = state;
   if (isFriend(state, name)) {
@@ -138,14 +139,14 @@ export function applyFriendUpdate(
   } else if (state.friendsCount < MAX_FRIENDS) {
     appendFriend(state, name, world);
   }
-  sortFriends(state);
+  sortFriends(state, ownWorld);
 }
 
 /** Puts friends on this world first and those who are offline last, and otherwise keeps their order. */
-function sortFriends(state: SocialState): void {
+function sortFriends(state: SocialState, ownWorld: number): void {
   const { friendsList, friendsListAsLongs, friendsNodeIDs, friendsCount } = state;
   const group = ({ world }: { world: number }) =>
-    world === OWN_WORLD ? 0 : world === OFFLINE ? 2 : 1;
+    world === ownWorld ? 0 : world === OFFLINE ? 2 : 1;
   Array.from({ length: friendsCount }, (_, i) => ({
     shown: friendsList[i],
     name: friendsListAsLongs[i],

@@ -9,6 +9,7 @@ import {
 import type { Widget } from "../components/widget";
 import type { InterfaceStackState } from "../state/interfaceStack";
 import { InputDialog } from "../state/prompts";
+import { finishWorldFrame, type HostScreen } from "./hostScreen";
 
 const NONE = -1;
 
@@ -19,6 +20,7 @@ export interface GameScreenState {
   /** Ticks since the last frame. */
   readonly cycleTimer: number;
   readonly menu: { readonly open: boolean };
+  readonly host?: HostScreen;
 }
 
 export interface GameScreenStages {
@@ -45,13 +47,12 @@ export function drawGameScreen(
   stages: GameScreenStages,
   input: GameScreenInput,
 ): void {
-  const { stack, mapsReady } = state;
+  const { host, stack, mapsReady } = state;
   if (showsFullscreen(state)) {
     drawFullscreen(state, stages, input);
     return;
   }
   stack.needDrawTabArea = false;
-  stack.tabAreaAltered = false;
   stack.inputTaken = false;
 
   const { invOverlayInterfaceId, backDialogId, inputDialogState } = stack;
@@ -62,6 +63,8 @@ export function drawGameScreen(
   else if (inputDialogState === InputDialog.ITEM_SEARCH) scrollItemResults(state.scroll, input);
   else scrollChatLines(state.scroll, input);
   if (mapsReady) stages.renderWorld();
+  if (host) finishWorldFrame(host, stack, state.cycleTimer);
+  stack.tabAreaAltered = false;
 }
 
 function drawFullscreen(
@@ -69,6 +72,7 @@ function drawFullscreen(
   stages: GameScreenStages,
   input: GameScreenInput,
 ): void {
+  if (state.host) state.host.welcomeScreenRaised = true;
   const { fullscreenInterfaceId } = state.stack;
   stages.interfaceAnimation(state.cycleTimer, fullscreenInterfaceId);
   const widget = input.widget(fullscreenInterfaceId);

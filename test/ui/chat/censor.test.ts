@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { loadCensorConfig } from "../../../src/ui/chat/censor";
+import { doCensor } from "../../../src/ui/chat/doCensor";
 
 const bytes = (...parts: (number | string)[]) =>
   Uint8Array.from(
@@ -41,4 +42,10 @@ it.each([
   [{ "domainenc.txt": bytes(0x7f, 0, 0, 0, 0) }, "entries in 1 bytes"],
 ])("refuses missing and damaged files (%#)", (files, message) => {
   expect(() => loadCensorConfig(archive({ ...FILES, ...files }))).toThrow(message);
+});
+
+it("a host can keep bad words out of the chat, but not out of good ones", () => {
+  const config = loadCensorConfig(archive(FILES));
+  expect(doCensor("Bad luck, ow: a badger!", true, config)).toBe("*** luck, **: a badger!");
+  expect(doCensor("Bad luck", false, config)).toBe("Bad luck");
 });

@@ -112,6 +112,8 @@ describe("friends", () => {
     const out = "5 C has logged out.";
     expect(said).toEqual([out, out, "5 C has logged in."]);
     expect(names()).toEqual(["B", "D", "C", "A"]);
+    applyFriendUpdate(state, stages, nameToLong("a"), 11, 11);
+    expect(names()).toEqual(["A", "B", "D", "C"]);
   });
 });
 

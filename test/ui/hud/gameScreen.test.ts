@@ -60,6 +60,29 @@ describe("the game's screen", () => {
     expect(state.stack.inputTaken).toBe(false);
   });
 
+  test("lets a host answer the server that asks for a tab, once it is open", () => {
+    const done: string[] = [];
+    let tab = 3;
+    const host = {
+      serverTabRequest: 4,
+      welcomeScreenRaised: false,
+      tabId: () => tab,
+      sendTabAck: (id: number) => void done.push(`answer ${id}`),
+      initDrawingArea: () => void done.push("clean"),
+      objectSounds: (cycles: number) => void done.push(`sounds for ${cycles}`),
+    };
+    const frame = (stack: Partial<InterfaceStackState> = {}) => {
+      draw(newState(stack, { host }));
+      return done.splice(0);
+    };
+    expect(frame()).toEqual(["clean", "sounds for 2"]);
+    tab = 4;
+    expect(frame()).toEqual(["answer 4", "clean", "sounds for 2"]);
+    expect(frame()).toEqual(["sounds for 2"]);
+    expect(frame({ fullscreenInterfaceId: 9 })).toEqual([]);
+    expect(frame()).toEqual(["clean", "sounds for 2"]);
+  });
+
   // The bar's arrows stand at x 494, from y 348 to 364 and from 442 to 458.
   test.each([
     ["up to older lines", {}, 350, { chatContentHeight: 500, chatScroll: 10 }, { chatScroll: 22 }],
