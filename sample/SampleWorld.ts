@@ -22,8 +22,8 @@ import { atRest } from "./server/world/Neighbours";
 import type { World } from "./server/world/World";
 
 export interface SampleWorldOptions {
-  /** The built page; without it the world serves no files. */
-  readonly pageDir?: string;
+  /** The built page; without it the world serves no files. While it is being built, requests wait. */
+  readonly pageDir?: string | Promise<string>;
   /** 0, the default, takes any free one. */
   readonly port?: number;
   /** Milliseconds between two server ticks. */
@@ -58,6 +58,8 @@ export interface SampleWorld {
 
 const LOOPBACK = "127.0.0.1";
 const BRIDGE = "/bridge";
+/** In bytes. What a client sends in one tick is far shorter. */
+const LONGEST_MESSAGE = 65_536;
 const SERVER_TICK = 600;
 /** How long, in milliseconds, a player who has lost the connection keeps the place in the game. */
 const PATIENCE = 15_000;
@@ -98,6 +100,13 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
   const report = (message: string) => {
     violations.push(message);
     onViolation?.(message);
+  };
+
+  /** Whatever fails ends the stream that it came from, and says why. */
+  const refuse = (stream: Pick<ByteStream, "refuse">, error: unknown) => {
+    const message = error instanceof Violation ? error.message : `sample world: ${String(error)}`;
+    report(message);
+    stream.refuse(message);
   };
 
   async function serve(stream: ByteStream): Promise<void> {
@@ -164,7 +173,10 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     session.leave();
   }
 
-  const server = createServer((request, response) => servePage(pageDir, request, response));
+  const server = createServer(async (request, response) => {
+    // A browser may go away in the middle of a file.
+    await servePage(await pageDir, request, response).catch(() => response.destroy());
+  });
   await new Promise<void>((resolve, reject) => {
     server.once("error", reject).listen(port, LOOPBACK, resolve);
   });
@@ -177,29 +189,38 @@ export async function startSampleWorld(options: SampleWorldOptions = {}): Promis
     server,
     path: BRIDGE,
     perMessageDeflate: false,
+    maxPayload: LONGEST_MESSAGE,
     verifyClient: ({ origin }: { origin?: string }) =>
       origin === undefined || origins.includes(origin),
   });
   bridge.on("connection", (socket: WebSocket) => {
     const stream = new ByteStream(socket, faults);
     serve(stream).catch((error: unknown) => {
-      if (error instanceof StreamEnded) return;
-      const message = error instanceof Violation ? error.message : `sample world: ${String(error)}`;
-      report(message);
-      stream.refuse(message);
+      if (!(error instanceof StreamEnded)) refuse(stream, error);
     });
   });
+  /** A tick that fails for one player goes on for the others. */
+  const attempt = <T>(player: GameSession, act: () => T): T | undefined => {
+    try {
+      return act();
+    } catch (error) {
+      refuse(player, error);
+      return undefined;
+    }
+  };
   const ticking = setInterval(() => {
-    const present = players.filter(({ open }) => open);
-    const turns = present.map((one) => ({ one, turn: one.move() }));
+    const turns = players.flatMap((one) => {
+      const turn = one.open ? attempt(one, () => one.move()) : undefined;
+      return turn ? [{ one, turn }] : [];
+    });
+    // Who has gone elsewhere is out of sight for a moment.
+    const seen = turns.map(({ one }) => one.presence).filter(({ jumped }) => !jumped);
     for (const { one, turn } of turns) {
-      // Who has gone elsewhere is out of sight for a moment.
-      const others = present.filter(
-        ({ presence }) => !presence.jumped && presence !== one.presence,
-      );
-      one.tell(
-        turn,
-        others.map(({ presence }) => presence),
+      attempt(one, () =>
+        one.tell(
+          turn,
+          seen.filter((presence) => presence !== one.presence),
+        ),
       );
     }
   }, tick);

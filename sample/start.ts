@@ -16,8 +16,11 @@ if (!Number.isInteger(port) || port < 0 || port > 65535) {
   process.exit(1);
 }
 
+let openPage = () => {};
 const world = await startSampleWorld({
-  pageDir: PAGE,
+  pageDir: new Promise((resolve) => {
+    openPage = () => resolve(PAGE);
+  }),
   port,
   greets: true,
   onViolation: (message) => console.error(`The client broke the protocol: ${message}`),
@@ -46,6 +49,7 @@ const links = Object.fromEntries(
 await buildPage({ ...links, ...process.env, ...servers, ...world.buildSettings }, PAGE).catch(
   endOnSettingError,
 );
+openPage();
 console.log(`
 Vestrel is ready:  ${world.url}
 In a window of any size:  ${world.url}?resizable

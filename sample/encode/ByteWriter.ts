@@ -172,3 +172,11 @@ export function cp1252(character: string): number {
   if (high < 0) throw new RangeError(`"${character}" is not a Windows-1252 character`);
   return 128 + high;
 }
+
+/** The text that bytes in Windows-1252 stand for; nothing if `cp1252` wouldn't write one of them. */
+export function fromCp1252(bytes: Uint8Array): string | undefined {
+  const characters = Array.from(bytes, (byte) =>
+    byte < 128 || byte > 159 ? String.fromCharCode(byte) : CP1252_HIGH[byte - 128],
+  );
+  return characters.includes("\0") ? undefined : characters.join("");
+}

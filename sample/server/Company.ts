@@ -1,6 +1,7 @@
 // What the players in the world have to do with each other: who is here, whom they know, and what they say
 // beyond earshot. Acquaintances last as long as the world runs.
 
+import { fromCp1252 } from "../encode/ByteWriter";
 import { Choirs, sendAll } from "./Choirs";
 import { friendsWhoSing } from "./choirTab";
 import { Violation } from "./network/ByteStream";
@@ -160,5 +161,7 @@ export class Company {
 export function lineOf(body: Buffer): string {
   if (body.indexOf(10) !== body.length - 1)
     throw new Violation("a text that doesn't end its packet");
-  return body.toString("latin1", 0, body.length - 1);
+  const text = fromCp1252(body.subarray(0, -1));
+  if (text === undefined) throw new Violation("a text with a byte that is no letter");
+  return text;
 }

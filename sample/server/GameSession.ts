@@ -176,6 +176,11 @@ export class GameSession {
     this.stream.end();
   }
 
+  /** Breaks the game off, because something is wrong with it. */
+  refuse(reason: string): void {
+    this.stream.refuse(reason);
+  }
+
   send(packet: GamePacket): void {
     this.hasLeft ||= packet.opcode === LOGOUT_OPCODE;
     this.stream.write(framed(packet, this.ciphers.outgoing.next()));

@@ -2,11 +2,13 @@ import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
 import { request } from "node:http";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, describe, expect, test } from "vitest";
+import { setTimeout as wait } from "node:timers/promises";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { INVENTORY } from "../../sample/content/interfaces/goods/belongings";
 import { itemNumber } from "../../sample/content/items/items";
 import { inRoom } from "../../sample/content/land/vaults";
 import { type SampleWorld, startSampleWorld } from "../../sample/SampleWorld";
+import { GameSession } from "../../sample/server/GameSession";
 import { login, packed, Stream, Traveller } from "./client";
 
 /** How a stream to the cache server begins. */
@@ -47,9 +49,23 @@ describe("the page server", () => {
       "/..%2fsecret.txt",
       "/%00",
       "/%zz",
+      `/${"long".repeat(100)}`,
     ]) {
       expect((await get(path)).status, path).toBe(404);
     }
+  });
+
+  test("lets requests wait while the page is being built", async () => {
+    await world.close();
+    let isBuilt = (_: string) => {};
+    const pageDir = new Promise<string>((resolve) => {
+      isBuilt = resolve;
+    });
+    world = await startSampleWorld({ pageDir });
+    const answer = get("/game.js");
+    expect(await Promise.race([answer, wait(50, "waits")])).toBe("waits");
+    isBuilt(join(folder, "page"));
+    expect((await answer).status).toBe(200);
   });
 
   test("lets only its own page speak to the bridge", async () => {
@@ -77,6 +93,13 @@ describe("a stream", () => {
     stream.sendText("hello");
     expect(await stream.ended()).toBe(1008);
     expect(world.violations).toEqual(["a text message, where all are binary"]);
+  });
+
+  test("takes no message that is longer than a client's", async () => {
+    const stream = await Stream.open(world);
+    stream.send(Buffer.alloc(1_000_000));
+    // The reason may be lost with what the server leaves unread.
+    expect([1006, 1009]).toContain(await stream.ended());
   });
 });
 
@@ -233,6 +256,27 @@ describe("the game server", () => {
     bob.leave();
     expect((await ann.receiveOf(50)).at(-1)).toBe(0);
     expect(world.violations).toEqual([]);
+  });
+
+  test("ends the game of whoever breaks it, and nobody else's", async () => {
+    const ann = await Traveller.enter(world, "Ann");
+    const bob = await Traveller.enter(world, "Bob");
+    bob.send(4, Buffer.from("\x04\0\0\0\n"));
+    expect(await bob.ended()).toBe(1008);
+
+    const cat = await Traveller.enter(world, "Cat");
+    const { move } = GameSession.prototype;
+    vi.spyOn(GameSession.prototype, "move").mockImplementation(function (this: GameSession) {
+      if (this.name === "Cat") throw new Error("a stumble");
+      return move.call(this);
+    });
+    expect(await cat.ended()).toBe(1008);
+    vi.restoreAllMocks();
+    for (let tick = 0; tick < 3; tick++) await ann.receiveOf(81);
+    expect(world.violations).toEqual([
+      "a text with a byte that is no letter",
+      "sample world: Error: a stumble",
+    ]);
   });
 
   test("lets arrivals stand side by side, and gives players back their things and their place", async () => {

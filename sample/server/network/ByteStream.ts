@@ -36,6 +36,8 @@ export class ByteStream {
     this.socket = socket;
     this.faults = faults;
     socket.on("message", (data, isBinary) => {
+      // Whoever has been turned away may not have noticed yet.
+      if (!this.open) return;
       if (isBinary && Buffer.isBuffer(data)) this.received = Buffer.concat([this.received, data]);
       else this.sentText = true;
       this.wake?.();

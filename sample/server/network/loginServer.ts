@@ -2,7 +2,7 @@
 // whose every field is checked. Answers who has come, or nobody when the login was refused.
 import { constants, createHash, type KeyObject, privateDecrypt, randomBytes } from "node:crypto";
 import { ByteWriter } from "../../encode/ByteWriter";
-import { packName } from "../packets/names";
+import { cutName, packName } from "../packets/names";
 import { type ByteStream, Violation } from "./ByteStream";
 import { captchaPicture } from "./captcha";
 import type { Faults } from "./faults";
@@ -82,11 +82,12 @@ export async function serveLogin(
     stream.end();
     return undefined;
   }
-  const goesOn = isAwaited(login.name);
+  const name = cutName(login.name);
+  const goesOn = isAwaited(name);
   if (goesOn) stream.write(Uint8Array.of(BACK_IN_THE_GAME));
   else stream.write(Uint8Array.of(LOGGED_IN, 0, 0)); // no special rights, not flagged
   return {
-    name: login.name,
+    name,
     goesOn,
     ciphers: {
       incoming: new Isaac(login.cipherSeed),

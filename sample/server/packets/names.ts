@@ -3,8 +3,11 @@
 const DIGITS = " abcdefghijklmnopqrstuvwxyz0123456789";
 const LONGEST = 12;
 
+/** As much of a name as its number tells: two players whose names have the same number are one. */
+export const cutName = (name: string): string => name.slice(0, LONGEST).trim();
+
 export function packName(name: string): bigint {
-  const digits = [...name.toLowerCase().slice(0, LONGEST).trimEnd()].map((character) => {
+  const digits = [...cutName(name).toLowerCase()].map((character) => {
     const digit = DIGITS.indexOf(character);
     if (digit < 0) throw new Error(`"${character}" has no place in a name`);
     return BigInt(digit);
