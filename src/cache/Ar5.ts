@@ -23,7 +23,7 @@ const SHARED_FILE_SIZE = 136;
 /** Encrypted groups keep their compression byte and length in the clear. */
 const XTEA_START = 5;
 
-class Ar5Error extends Error {
+export class Ar5Error extends Error {
   override name = "Ar5Error";
 }
 
@@ -57,6 +57,16 @@ export class Ar5 {
   /** Whether the archive's table has arrived. */
   isReady(): boolean {
     return this.table() !== null;
+  }
+
+  table(): Ar5Index | null {
+    if (this.index) return this.index;
+    const index = this.provider.getIndex();
+    if (!index) return null;
+    this.index = index;
+    this.groups = new Array(index.groupCapacity).fill(null);
+    this.files = new Array(index.groupCapacity).fill(null);
+    return index;
   }
 
   // ── What the table lists ──
@@ -108,6 +118,16 @@ export class Ar5 {
     return Boolean(this.files[groupId]?.[fileId]) || this.loadGroup(groupId);
   }
 
+  /** Hints that a group will be wanted. */
+  requestGroup(groupId: number): void {
+    this.provider.request(groupId);
+  }
+
+  /** Asks the provider for a listed group and keeps what it has. */
+  cacheGroup(groupId: number): void {
+    this.groups[groupId] = this.provider.data(groupId);
+  }
+
   // ── Reading ──
 
   getFile(groupId: number, fileId: number, keys: XteaKeys | null = null): Uint8Array | null {
@@ -132,14 +152,32 @@ export class Ar5 {
     return groupId < 0 ? null : this.getFile(groupId, this.fileOfAmbiguous(id));
   }
 
+  /** Drops a group's files but keeps its container. */
+  uncacheFiles(groupId: number): void {
+    if (this.groupExists(groupId)) this.files[groupId] = null;
+  }
+
   /** Drops what is held of a group that has proved damaged, so that the next reader sends for it anew. */
   discardGroup(groupId: number): void {
     this.groups[groupId] = null;
     this.files[groupId] = null;
   }
 
+  /** The group that such an id stands for, or -1. */
+  groupOfAmbiguous(id: number): number {
+    const capacity = this.groupCapacity();
+    if (capacity === 1) return 0;
+    if (!this.groupExists(id)) return -1;
+    if (this.groupSize(id) === 1) return id;
+    throw new Ar5Error("Unable to determine if id is groupid or fileid");
+  }
+
+  fileOfAmbiguous(id: number): number {
+    return this.groupCapacity() === 1 ? id : 0;
+  }
+
   /** Splits a held group into its files; answers whether they are there now. */
-  private deserialise(groupId: number, fileId: number, keys: XteaKeys | null): boolean {
+  deserialise(groupId: number, fileId: number, keys: XteaKeys | null): boolean {
     const index = this.table();
     const container = this.groups[groupId];
     if (!index?.hasGroup(groupId) || !container) return false;
@@ -194,16 +232,6 @@ export class Ar5 {
     return this.provider.demandArms?.() ?? null;
   }
 
-  private table(): Ar5Index | null {
-    if (this.index) return this.index;
-    const index = this.provider.getIndex();
-    if (!index) return null;
-    this.index = index;
-    this.groups = new Array(index.groupCapacity).fill(null);
-    this.files = new Array(index.groupCapacity).fill(null);
-    return index;
-  }
-
   /** Unlike `fileExists` false for a gap: that must not bring a group back that has been dropped. */
   private listsFile(groupId: number, fileId: number): boolean {
     return this.table()?.hasFile(groupId, fileId) ?? false;
@@ -211,23 +239,6 @@ export class Ar5 {
 
   private listedGroup(groupId = -1): number {
     return this.groupExists(groupId) ? groupId : -1;
-  }
-
-  /** The group that an ambiguous id stands for, or -1. */
-  private groupOfAmbiguous(id: number): number {
-    const capacity = this.groupCapacity();
-    if (capacity === 1) return 0;
-    if (!this.groupExists(id)) return -1;
-    if (this.groupSize(id) === 1) return id;
-    throw new Ar5Error("Unable to determine if id is groupid or fileid");
-  }
-
-  private fileOfAmbiguous(id: number): number {
-    return this.groupCapacity() === 1 ? id : 0;
-  }
-
-  private cacheGroup(groupId: number): void {
-    this.groups[groupId] = this.provider.data(groupId);
   }
 
   private releaseFile(groupId: number, fileId: number): void {

@@ -1,6 +1,7 @@
 import { ByteBuf } from "../io/ByteBuf";
 import { crc32 } from "../io/crc32";
-import { WHIRLPOOL_BYTES } from "../io/Whirlpool";
+import { WHIRLPOOL_BYTES, whirlpool } from "../io/Whirlpool";
+import { sameBytes } from "./sameBytes";
 
 // An archive's table lists its groups and their files, column by column:
 //
@@ -13,6 +14,9 @@ import { WHIRLPOOL_BYTES } from "../io/Whirlpool";
 // deltas take two bytes, or two to four in protocol 7.
 const FLAG_NAMES = 1;
 const FLAG_WHIRLPOOLS = 2;
+
+/** The hash of nothing. */
+const NO_NAME = -1;
 
 /**
  * Arrays go up to the highest id, so a few damaged bytes could ask for all memory. The cache files have
@@ -31,6 +35,10 @@ export class Ar5IndexError extends Error {
 
 /** The table of an archive. Arrays are indexed by group id; slots of unlisted groups are empty. */
 export class Ar5Index {
+  readonly protocol: number;
+  readonly version: number;
+  readonly hasNames: boolean;
+  readonly hasWhirlpools: boolean;
   /** The listed groups in ascending order. */
   readonly groupIds: Int32Array;
   /** The highest listed group id + 1. */
@@ -44,18 +52,31 @@ export class Ar5Index {
   readonly fileCapacities: Int32Array;
   /** The file ids of a group, or null where they simply count up from 0. */
   readonly fileIds: (Int32Array | null)[];
-  private readonly groupsByName = new Map<number, number>();
+  /** The CRC-32 of the container that the table came in, if it came in one. */
+  containerCrc: number | null = null;
+
+  private groupNameHashes: Int32Array | null = null;
+  /** Of all files in the order of the table; `firstFiles` says where each group's begin. */
+  private fileNameHashes: Int32Array | null = null;
+  private readonly firstFiles: Int32Array;
+  // Made when the first name is asked for: few tables ever are.
+  private groupsByName: Map<number, number> | null = null;
+  private readonly filesByName = new Map<number, Map<number, number>>();
+  private groupNamesDropped = false;
+  private fileNamesDropped = false;
 
   constructor(data: Uint8Array) {
     const buf = new ByteBuf(data);
     const protocol = buf.readUByte();
+    this.protocol = protocol;
     if (protocol < 5 || protocol > 7) {
       throw new Ar5IndexError(`protocol must be 5..7, got ${protocol}`);
     }
     const readCount = protocol === 7 ? () => buf.readLargeSmart() : () => buf.readUShort();
-    if (protocol > 5) buf.pos += 4;
+    this.version = protocol === 5 ? 0 : buf.readInt();
     const flags = buf.readUByte();
-    const hasNames = (flags & FLAG_NAMES) !== 0;
+    this.hasNames = (flags & FLAG_NAMES) !== 0;
+    this.hasWhirlpools = (flags & FLAG_WHIRLPOOLS) !== 0;
 
     const groupCount = readCount();
     // Reading past the end gives zeros: without this check a cut table could take for ever.
@@ -74,17 +95,19 @@ export class Ar5Index {
       for (const id of ids) column[id] = buf.readInt();
       return column;
     };
-    if (hasNames) for (const id of ids) this.groupsByName.set(buf.readInt(), id);
+    if (this.hasNames) this.groupNameHashes = readColumn();
     this.groupCrcs = readColumn();
-    if (flags & FLAG_WHIRLPOOLS) {
+    if (this.hasWhirlpools) {
       const digests = new Uint8Array(capacity * WHIRLPOOL_BYTES);
       for (const id of ids) buf.readBytes(digests, id * WHIRLPOOL_BYTES, WHIRLPOOL_BYTES);
       this.groupWhirlpools = digests;
     }
     this.groupVersions = readColumn();
     this.fileCounts = new Int32Array(capacity);
+    this.firstFiles = new Int32Array(capacity);
     let fileCount = 0;
     for (const id of ids) {
+      this.firstFiles[id] = fileCount;
       this.fileCounts[id] = readCount();
       fileCount += this.fileCounts[id];
     }
@@ -110,9 +133,14 @@ export class Ar5Index {
       }
       this.fileIds[id] = fileIds;
     }
-    // Nobody asks for a file by its name.
-    if (hasNames) for (const id of ids) buf.pos += 4 * this.fileCounts[id];
+    if (this.hasNames) {
+      this.fileNameHashes = new Int32Array(fileCount).map(() => buf.readInt());
+    }
     if (buf.pos > data.length) throw new Ar5IndexError("the table ends early");
+  }
+
+  get groupCount(): number {
+    return this.groupIds.length;
   }
 
   /** The id of the file at a position of a listed group. */
@@ -146,7 +174,49 @@ export class Ar5Index {
   }
 
   groupIdForName(name: string): number {
-    return this.groupsByName.get(ar5NameHash(name)) ?? -1;
+    return this.groupIdForNameHash(ar5NameHash(name));
+  }
+
+  groupIdForNameHash(nameHash: number): number {
+    if (this.groupNamesDropped) {
+      throw new Ar5IndexError("the group names were dropped by reset_names");
+    }
+    const hashes = this.groupNameHashes;
+    if (!hashes) return -1;
+    this.groupsByName ??= new Map(Array.from(this.groupIds, (id) => [hashes[id], id]));
+    return this.groupsByName.get(nameHash) ?? -1;
+  }
+
+  fileIdForName(groupId: number, name: string): number {
+    if (this.fileNamesDropped) {
+      throw new Ar5IndexError("the file names were dropped by reset_names");
+    }
+    const hashes = this.fileNameHashes;
+    if (!hashes || !this.hasGroup(groupId)) return -1;
+    let byName = this.filesByName.get(groupId);
+    if (!byName) {
+      byName = new Map();
+      for (let position = 0; position < this.fileCounts[groupId]; position++) {
+        const hash = hashes[this.firstFiles[groupId] + position];
+        if (hash !== NO_NAME) byName.set(hash, this.fileIdAt(groupId, position));
+      }
+      this.filesByName.set(groupId, byName);
+    }
+    return byName.get(ar5NameHash(name)) ?? -1;
+  }
+
+  /** Frees the names. Asking for one afterwards is an error, unlike in a table that never had any. */
+  dropNames(groupNames: boolean, fileNames: boolean): void {
+    if (groupNames) {
+      this.groupNameHashes = null;
+      this.groupsByName = null;
+      this.groupNamesDropped = true;
+    }
+    if (fileNames) {
+      this.fileNameHashes = null;
+      this.filesByName.clear();
+      this.fileNamesDropped = true;
+    }
   }
 }
 
@@ -155,17 +225,34 @@ function advanceId(id: number, delta: number, max: number): number {
   return id + delta;
 }
 
-/** Decodes a table container, once it has the checksum that the master index promises. */
+/**
+ * Decodes a table container, once it has the checksum that the master index promises, and the digest
+ * unless the caller has checked that.
+ */
 export function decodeVerifiedIndex(
   container: Uint8Array,
   crc: number,
+  expectedWhirlpool: Uint8Array | null,
   decompress: (container: Uint8Array) => Uint8Array,
 ): Ar5Index {
   const actual = crc32(container);
   if (actual !== (crc | 0)) {
     throw new Ar5IndexError(`Invalid CRC - expected:${crc}, got:${actual}`);
   }
-  return new Ar5Index(decompress(container));
+  if (expectedWhirlpool) checkWhirlpool(container, expectedWhirlpool);
+  const index = new Ar5Index(decompress(container));
+  index.containerCrc = actual;
+  return index;
+}
+
+function checkWhirlpool(container: Uint8Array, expected: Uint8Array): void {
+  if (expected.length !== WHIRLPOOL_BYTES) {
+    throw new Ar5IndexError(
+      `Error checksum - whirlpool length must be ${WHIRLPOOL_BYTES} bytes long, ` +
+        `but received: ${expected.length}`,
+    );
+  }
+  if (!sameBytes(whirlpool(container), expected)) throw new Ar5IndexError("Invalid Whirlpool");
 }
 
 /** The hash under which tables list a name, whatever its case. */

@@ -155,4 +155,5 @@ export function getProvider(
 export function processMasterIndex({ providers }: MasterIndexState): void {
   if (!providers) return;
   for (const provider of providers) provider?.process();
+  for (const provider of providers) provider?.fetch();
 }

@@ -2,7 +2,7 @@ import type { Ar5DiskCache } from "./Ar5DiskCache";
 import type { Ar5DiskStore } from "./Ar5DiskStore";
 import { type Ar5Index, Ar5IndexError, decodeVerifiedIndex } from "./Ar5Index";
 import type { MasterIndexEntry } from "./Ar5MasterIndex";
-import { ArchiveWalk, GROUP_INVALID, GROUP_PRESENT } from "./ArchiveWalk";
+import { ArchiveWalk, GROUP_INVALID, GROUP_PRESENT, GROUP_UNKNOWN } from "./ArchiveWalk";
 import { DigestCheck } from "./DigestCheck";
 import { DiskGroupRequest, type GroupRequest, NetGroupRequest } from "./groupRequests";
 import {
@@ -12,6 +12,7 @@ import {
   writeVersionTrailer,
 } from "./groupVerify";
 import type { DemandArmCounts, ResourceProvider } from "./ResourceProvider";
+import { sameBytes } from "./sameBytes";
 import {
   type Ar5QueueStages,
   type Ar5QueueState,
@@ -64,7 +65,8 @@ export interface ProviderPorts {
  */
 export class Ar5NetResourceProvider implements ResourceProvider {
   readonly archive: number;
-  private readonly entry: MasterIndexEntry;
+  /** What the table must look like. */
+  private entry: MasterIndexEntry;
   private readonly dataStore: Ar5DiskStore;
   private readonly ports: ProviderPorts;
 
@@ -86,7 +88,10 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     diskRejectedDropped: 0,
   };
 
-  private readonly walk: ArchiveWalk;
+  /** Groups that were hinted at and are not there yet. */
+  private readonly pending = new Set<number>();
+  private walk: ArchiveWalk;
+  private started = false;
   private nextFilterTime = 0;
 
   constructor(
@@ -99,16 +104,26 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     this.entry = entry;
     this.dataStore = dataStore;
     this.ports = ports;
+    this.walk = this.newWalk();
+  }
+
+  private newWalk(): ArchiveWalk {
+    const { dataStore, ports } = this;
     const { queue, diskCache } = ports;
-    this.walk = new ArchiveWalk({
+    return new ArchiveWalk({
       status: (group) => this.groupsStatus[group],
       storedSize: (group) => dataStore.readIndexRecord(group)?.size ?? 0,
-      verify: (group) => void this.fetchGroup(group, ACTION_VERIFY),
-      download: (group) => void this.fetchGroup(group, ACTION_PREFETCH),
+      verify: (group) => void this.fetchProviderGroup(group, ACTION_VERIFY),
+      download: (group) => void this.fetchProviderGroup(group, ACTION_PREFETCH),
       // Without time for checks, more groups would only pile up in memory.
       checksHeldUp: () => !this.hasTime(ACTION_VERIFY) || diskCache.numRequests >= DISK_REQUEST_CAP,
+      mayDownload: () => this.started,
       downloadsHeldUp: () => !this.hasTime(ACTION_PREFETCH) || isNormalsFull(queue),
     });
+  }
+
+  start(): void {
+    this.started = true;
   }
 
   // ── The table ──
@@ -124,12 +139,11 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     if (!this.tableDigest.finished) return null;
     try {
       if (!this.tableDigest.matches) throw new Ar5IndexError("Invalid Whirlpool");
-      this.index = decodeVerifiedIndex(container, this.entry.crc, this.ports.decompress);
+      this.index = decodeVerifiedIndex(container, this.entry.crc, null, this.ports.decompress);
     } catch (error) {
       if (!(error instanceof Ar5IndexError)) throw error;
       this.notifyError(this.tableRequest);
-      this.tableDigest = null;
-      this.tableRequest = this.requestTableOverNetwork();
+      this.renewTableRequest();
       return null;
     }
     this.tableRequest = null;
@@ -137,6 +151,23 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     this.groupsStatus = new Int8Array(this.index.groupCapacity);
     this.received = 0;
     return this.index;
+  }
+
+  /** Tells what the table must look like from now on. Another one than before is fetched anew. */
+  requestTable(crc: number, whirlpool: Uint8Array, version: number): void {
+    const { archive, entry } = this;
+    const isSame = crc === entry.crc && version === entry.version;
+    if (isSame && sameBytes(whirlpool, entry.whirlpool)) return;
+    this.entry = { archive, crc, whirlpool, version };
+    this.index = null;
+    this.renewTableRequest();
+    this.active.clear();
+    this.walk = this.newWalk();
+  }
+
+  private renewTableRequest(): void {
+    this.tableDigest = null;
+    this.tableRequest = this.requestTableOverNetwork();
   }
 
   private requestTableOverNetwork(): NetGroupRequest | null {
@@ -168,12 +199,27 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     return request.check?.finished === false ? 99 : request.progress();
   }
 
+  request(group: number): void {
+    this.pending.add(group);
+  }
+
+  /** A demand whose request stays with the provider, to look at it. */
+  fetchGroup(group: number): GroupRequest | null {
+    return this.fetchProviderGroup(group, ACTION_FETCH);
+  }
+
   demandArms(): DemandArmCounts {
     return { ...this.arms };
   }
 
+  store(): Ar5DiskStore {
+    return this.dataStore;
+  }
+
   private demand(group: number, action: FetchAction): Uint8Array | null {
-    const request = this.fetchGroup(group, action);
+    // A changed table may be on its way to readers who know the former one.
+    if (!this.getIndex()) return null;
+    const request = this.fetchProviderGroup(group, action);
     if (!request) return null;
     this.active.delete(group);
     return request.data();
@@ -181,8 +227,23 @@ export class Ar5NetResourceProvider implements ResourceProvider {
 
   // ── One tick ──
 
-  /** Takes the background walk a step further and drops requests that nobody collects. */
+  /** Serves the hints, as long as the walk hasn't brought everything anyway. */
   process(): void {
+    if (this.walk.over || this.pending.size === 0) return;
+    const index = this.getIndex();
+    if (!index) return;
+    for (const group of this.pending) {
+      if (index.hasGroup(group)) {
+        if (this.status(group) === GROUP_UNKNOWN) this.fetchProviderGroup(group, ACTION_VERIFY);
+        if (this.status(group) === GROUP_INVALID) this.fetchProviderGroup(group, ACTION_PREFETCH);
+        if (this.status(group) !== GROUP_PRESENT) continue;
+      }
+      this.pending.delete(group);
+    }
+  }
+
+  /** Takes the background walk a step further and drops requests that nobody collects. */
+  fetch(): void {
     if (!this.walk.over) {
       const index = this.getIndex();
       if (!index) return;
@@ -197,9 +258,25 @@ export class Ar5NetResourceProvider implements ResourceProvider {
     }
   }
 
+  // ── Progress of the table and of the walk, for a host that shows it ──
+
+  /** From 0 to 100. */
+  tableProgress(): number {
+    return this.getIndex() ? 100 : (this.tableRequest?.progress() ?? 0);
+  }
+
+  /** The group that is being checked, and then their number. */
+  groupsProgressCurrent(): number {
+    return this.index ? (this.walk.checkedGroup ?? this.index.groupCount) : 0;
+  }
+
+  groupsTotal(): number {
+    return this.index?.groupCount ?? 0;
+  }
+
   /** How many groups have arrived or been found in the files, and are good. */
   groupsReceived(): number {
-    return this.received;
+    return this.index ? this.received : 0;
   }
 
   /** A request is an orphan once it has lain finished from one sweep to the next. */
@@ -220,7 +297,7 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   // ── One group ──
 
   /** The request once the group is there and good; null until then. */
-  private fetchGroup(group: number, action: FetchAction): GroupRequest | null {
+  private fetchProviderGroup(group: number, action: FetchAction): GroupRequest | null {
     const index = this.requireIndex();
     let request = this.active.get(group) ?? null;
     if (request && (action === ACTION_FETCH || action === ACTION_AWAIT)) {

@@ -1,6 +1,6 @@
 import type { Ar5Index } from "./Ar5Index";
 
-const GROUP_UNKNOWN = 0;
+export const GROUP_UNKNOWN = 0;
 /** Held in the cache files and checked. */
 export const GROUP_PRESENT = 1;
 /** Not held, or held but no good. */
@@ -19,6 +19,8 @@ interface WalkedGroups {
   download(group: number): void;
   /** Whether there is neither time nor room for another check. */
   checksHeldUp(): boolean;
+  /** Whether the archive is to be downloaded at all. */
+  mayDownload(): boolean;
   downloadsHeldUp(): boolean;
 }
 
@@ -42,10 +44,16 @@ export class ArchiveWalk {
     return this.phase === "over";
   }
 
+  /** The group whose check has been under way for longest, 0 for none; null once all are checked. */
+  get checkedGroup(): number | null {
+    return this.phase === "verify" ? (this.waiting[0] ?? 0) : null;
+  }
+
   /** One tick's part of the way. */
   step(index: Ar5Index): void {
     if (this.over || !this.walk(index)) return;
-    this.phase = this.phase === "verify" ? "download" : "over";
+    const goesOn = this.phase === "verify" && this.groups.mayDownload();
+    this.phase = goesOn ? "download" : "over";
   }
 
   /** True once the current phase is over. */

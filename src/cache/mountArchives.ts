@@ -13,7 +13,7 @@ export interface Ar5Ports extends ProviderPorts {
 
 export type Ar5Archives = Readonly<Record<ArchiveField, Ar5>>;
 
-function createAr5(
+export function createAr5(
   ports: Ar5Ports,
   archive: number,
   releaseGroups: boolean,
@@ -25,6 +25,7 @@ function createAr5(
     archive,
     (entry) => new Ar5NetResourceProvider(archive, entry, dataStore, ports),
   );
+  provider.start();
   ports.onArchiveMounted?.();
   return new Ar5(provider, storeType, releaseGroups);
 }

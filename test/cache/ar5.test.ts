@@ -27,10 +27,13 @@ let held: Record<number, Uint8Array>;
 let table: Ar5Index | null;
 const data = vi.fn((group: number) => held[group] ?? null);
 const provider: ResourceProvider = {
+  start: () => {},
   process: () => {},
+  fetch: () => {},
   getIndex: () => table,
   data,
   dataInTime: data,
+  request: () => {},
   progress: () => 50,
 };
 

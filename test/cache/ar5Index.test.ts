@@ -36,6 +36,19 @@ describe("a table", () => {
     expect(["", "a", "M50_50"].map(ar5NameHash)).toEqual([0, 97, -1_123_920_270]);
   });
 
+  it("finds a file by its name, until the names are dropped", () => {
+    const twins: SampleGroup = { id: 7, files: { 2: "twin", 6: "twin", 9: "" } };
+    const index = new Ar5Index(tableBytes({ groups: [...GROUPS, twins] }));
+    const found = [0, 3, 5, 6, 7, 8].map((group) => index.fileIdForName(group, "Y"));
+    expect(found).toEqual([-1, 3, -1, -1, -1, -1]);
+    expect([index.fileIdForName(7, "twin"), index.fileIdForName(7, "")]).toEqual([6, 9]);
+    index.dropNames(true, false);
+    expect(() => index.groupIdForName("m50_50")).toThrow("the group names were dropped");
+    expect(index.fileIdForName(0, "b")).toBe(1);
+    index.dropNames(false, true);
+    expect(() => index.fileIdForName(0, "b")).toThrow("the file names were dropped");
+  });
+
   it("is refused when its ids would take all memory", () => {
     for (const group of [{ id: 0x7fff_ffff }, { id: 1, files: [0, 0x7fff_fffe] }]) {
       const bytes = tableBytes({ protocol: 7, groups: [group] });
@@ -62,13 +75,22 @@ describe("a table", () => {
     expect(() => new Ar5Index(Uint8Array.of(8))).toThrow("ar5 index: protocol must be 5..7, got 8");
   });
 
-  it("must have the checksum that the master index promises", () => {
+  it("must have the checksum and the digest that the master index promises", () => {
     const bytes = tableBytes({ groups: GROUPS });
     const same = (container: Uint8Array) => container;
-    expect(decodeVerifiedIndex(bytes, crc32(bytes), same).groupCapacity).toBe(6);
-    expect(() => decodeVerifiedIndex(bytes, 5, same)).toThrow(
+    expect(decodeVerifiedIndex(bytes, crc32(bytes), whirlpool(bytes), same)).toMatchObject({
+      groupCapacity: 6,
+      containerCrc: crc32(bytes),
+    });
+    expect(() => decodeVerifiedIndex(bytes, 5, null, same)).toThrow(
       `ar5 index: Invalid CRC - expected:5, got:${crc32(bytes)}`,
     );
+    for (const [digest, message] of [
+      [new Uint8Array(64), "ar5 index: Invalid Whirlpool"],
+      [new Uint8Array(63), "whirlpool length must be 64 bytes long, but received: 63"],
+    ] as const) {
+      expect(() => decodeVerifiedIndex(bytes, crc32(bytes), digest, same)).toThrow(message);
+    }
   });
 });
 

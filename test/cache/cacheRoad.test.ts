@@ -1,6 +1,7 @@
 // The whole road of cached data: from the server over the protocol, the checks and the cache files to
 // the archives, and back from the files at the next visit.
 import { beforeEach, describe, expect, it } from "vitest";
+import { Ar5NetResourceProvider } from "../../src/cache/Ar5NetResourceProvider";
 import { type MemoryCacheFileSystem, memoryCacheFiles } from "../../src/cache/persistence";
 import { TransportError } from "../../src/net/transport";
 import { CacheServer } from "./cacheServer";
@@ -83,6 +84,49 @@ describe("a first visit", () => {
     };
     await until(isLoaded, 100);
     expect(server.requested.filter((group) => group === "4:61")).toHaveLength(1);
+  });
+
+  it("tells how far it is, and fetches a table anew once it has changed", async () => {
+    const { until, mount, masterIndex } = await visit(server, files);
+    const { models_vn } = await mount();
+    const provider = masterIndex.providers?.[MODELS];
+    const entry = masterIndex.index?.entry(MODELS);
+    if (!(provider instanceof Ar5NetResourceProvider) || !entry) throw new Error("not mounted");
+    const progress = () => [
+      provider.tableProgress(),
+      provider.groupsProgressCurrent(),
+      provider.groupsTotal(),
+      provider.groupsReceived(),
+    ];
+    const tablesAsked = () => server.messages.filter((text) => text === "01ff00000004").length;
+    expect(progress()).toEqual([0, 0, 0, 0]);
+    await until(() => models_vn.isReady());
+    // The first group is being checked.
+    expect(progress()).toEqual([100, 1, 3, 0]);
+    await until(() => provider.groupsReceived() === 3);
+    expect(progress()).toEqual([100, 3, 3, 3]);
+
+    provider.requestTable(entry.crc, entry.whirlpool, entry.version);
+    expect([provider.tableProgress(), tablesAsked()]).toEqual([100, 1]);
+    provider.requestTable(entry.crc, entry.whirlpool, entry.version + 1);
+    expect(progress()).toEqual([0, 0, 0, 0]);
+    // Readers know the former table, and wait.
+    expect(models_vn.getFile(2, 0)).toBeNull();
+    await until(() => provider.groupsReceived() === 3);
+    expect(same(models_vn.getFile(2, 0), SAMPLE[MODELS].groups[2])).toBe(true);
+    expect(tablesAsked()).toBe(2);
+    expect(server.requested.sort()).toEqual(["3:0", "3:3", "3:4", "4:1", "4:2", "4:7"]);
+  });
+
+  it("brings a group that it was given a hint of before the others", async () => {
+    const groups = Array.from({ length: 60 }, (_, id) => [id, noise(150, id)]);
+    server = new CacheServer({ [MODELS]: { groups: Object.fromEntries(groups) } });
+    const { until, mount } = await visit(server, files);
+    const { models_vn } = await mount();
+    for (const group of [59, 60, -1]) models_vn.requestGroup(group);
+    await until(() => server.requested.includes("4:59"));
+    expect(server.requested.length).toBeLessThan(30);
+    await until(() => server.requested.length === 60);
   });
 
   it("resumes when the connection is cut in the middle of a download", async () => {
