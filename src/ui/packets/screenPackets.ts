@@ -63,6 +63,8 @@ export interface ScreenPacketContext {
   applyCapeTab?(kind: "comp" | "max"): void;
   setCapeColours?(colours: CapeColours): void;
   onFailure(opcode: number, interfaceId: number, error: unknown): void;
+  /** Whether a host has a question begin with what was typed last. */
+  saveInput?(): boolean;
 }
 
 export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
@@ -89,32 +91,33 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
   176: welcome,
 
   // What the player is asked for
-  27: (buf, { ui }) => {
-    const { prompt } = ui;
+  27: (buf, context) => {
+    const { prompt } = context.ui;
     const providesLong = readFlag(buf);
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = providesLong;
     prompt.showInput = false;
-    ask(ui, InputDialog.AMOUNT);
+    ask(context, InputDialog.AMOUNT);
   },
-  28: (buf, { ui }) => {
-    const { prompt } = ui;
+  28: (buf, context) => {
+    const { prompt } = context.ui;
     prompt.playerCommand = buf.readUByte();
     prompt.providingLong = false;
     prompt.showInput = false;
-    ask(ui, InputDialog.COMMAND);
+    ask(context, InputDialog.COMMAND);
   },
-  31: (_, { ui }) => {
+  31: (_, context) => {
+    const { ui } = context;
     // Another question's title stays, but the pouch's would name the wrong thing.
     if (ui.interfaceButtonAction === POUCH_WITHDRAW_BUTTON) ui.prompt.inputTitle = "";
-    ask(ui, InputDialog.AMOUNT);
+    ask(context, InputDialog.AMOUNT);
   },
-  187: (buf, { ui }) => {
-    const { prompt } = ui;
+  187: (buf, context) => {
+    const { prompt } = context.ui;
     prompt.inputTitle = buf.readStringLF();
     prompt.providingLong = false;
     prompt.showInput = false;
-    ask(ui, InputDialog.NAME);
+    ask(context, InputDialog.NAME);
   },
 };
 
@@ -217,10 +220,13 @@ function readInts(buf: ByteBuf, count: number): Int32Array {
 
 // ── What the player is asked for. ──
 
-function ask(ui: InterfaceUpdateState, dialog: number): void {
-  ui.stack.inputDialogState = dialog;
-  ui.stack.inputTaken = true;
-  ui.prompt.amountOrNameInput = "";
+function ask(context: ScreenPacketContext, dialog: number): void {
+  const { ui } = context;
+  const { prompt, stack } = ui;
+  stack.inputDialogState = dialog;
+  stack.inputTaken = true;
+  if (!context.saveInput?.() || dialog === InputDialog.COMMAND) prompt.amountOrNameInput = "";
+  else if (dialog === InputDialog.AMOUNT) prompt.amountOrNameInput = prompt.savedInt;
   // The answer is for the server now, even if the pouch has just asked.
   ui.withdrawingMoneyFromPouch = false;
 }

@@ -14,8 +14,8 @@ export interface ChatInputContext extends SpeechContext {
   /** The one of all keys that act at once. */
   readonly keyDelay: Stopwatch;
   sendButton(componentId: number): void;
-  /** Told of commands that were the client's own once and do nothing here. */
-  onUnsupported?(command: string): void;
+  /** For a host that can do more: the commands that do nothing here, by name and as they were typed. */
+  onUnsupported?(name: string, command: string): void;
 }
 
 const MAX_CHAT = 80;
@@ -127,6 +127,6 @@ function localCommand({ onUnsupported, ui }: ChatInputContext, command: string):
   }
   const known = UNSUPPORTED_COMMANDS.find(({ pattern }) => pattern.test(command));
   if (!known || (known.isForStaff && ui.session.rights <= 0)) return false;
-  onUnsupported?.(known.name);
+  onUnsupported?.(known.name, command);
   return true;
 }

@@ -133,6 +133,17 @@ it("asks for amounts, names and commands, each time anew", () => {
   expect(stack.inputDialogState).toBe(5);
 });
 
+it("begins with what was typed last, where a host wants it so", () => {
+  const { prompt } = page.ui;
+  Object.assign(page.context, { saveInput: () => true });
+  Object.assign(prompt, { amountOrNameInput: "Bob", savedInt: "28" });
+  const begins = [askName("Who?"), askAmount(), askCommand(3)].map((question) => {
+    page.receive(question);
+    return prompt.amountOrNameInput;
+  });
+  expect(begins).toEqual(["Bob", "28", ""]);
+});
+
 describe("the welcome screen", () => {
   const PLAIN = 700;
   const RECOVERY = 800;

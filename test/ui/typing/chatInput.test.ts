@@ -58,7 +58,10 @@ describe("Enter", () => {
     const { context, sent, type, ui } = newTypist();
     ui.session.rights = 1;
     pushLine(context, ChatType.GAME, "", "old");
+    const told: string[][] = [];
+    Object.assign(context, { onUnsupported: (...command: string[]) => told.push(command) });
     type("::Info\n::findhmi 5\n::FPS\n::drawdist 50\n");
+    expect(told.at(-1)).toEqual(["setDrawDistance", "drawdist 50"]);
     expect(ui.chat.messages[0]).toBe("old");
     type("::cls\n");
     expect(ui.chat.messages[0]).toBeNull();
