@@ -15,7 +15,7 @@ import { sameBytes } from "./sameBytes";
 const FLAG_NAMES = 1;
 const FLAG_WHIRLPOOLS = 2;
 
-/** The hash of nothing. */
+/** A file with this hash is never found. */
 const NO_NAME = -1;
 
 /**
@@ -183,8 +183,13 @@ export class Ar5Index {
     }
     const hashes = this.groupNameHashes;
     if (!hashes) return -1;
-    this.groupsByName ??= new Map(Array.from(this.groupIds, (id) => [hashes[id], id]));
-    return this.groupsByName.get(nameHash) ?? -1;
+    let byName = this.groupsByName;
+    if (!byName) {
+      byName = new Map();
+      for (const id of this.groupIds) byName.set(hashes[id], id);
+      this.groupsByName = byName;
+    }
+    return byName.get(nameHash) ?? -1;
   }
 
   fileIdForName(groupId: number, name: string): number {
