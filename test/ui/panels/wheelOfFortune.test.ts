@@ -3,6 +3,7 @@ import { message } from "../../../sample/server/packets/chat";
 import { Raster2D } from "../../../src/rendering/pixels/Raster2D";
 import type { Wheel } from "../../../src/ui/components/widget";
 import { renderWheel } from "../../../src/ui/panels/wheelDraw";
+import { currentSegment } from "../../../src/ui/panels/wheelMarker";
 import { initSpin, newWheel, updateWheel } from "../../../src/ui/panels/wheelOfFortune";
 import { uiPage } from "../packets/uiPage";
 import { solid } from "../widgetDrawing";
@@ -35,7 +36,8 @@ it.each([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, -3, 10, 21, 34, 2 ** 31 - 1, -(2 ** 31)])
         offset: (low, high) => low + (high - low) * share,
       });
       spinToEnd(wheel);
-      expect(draw(wheel).under).toBe(ITEMS[((index % 10) + 10) % 10]);
+      const item = ((index % 10) + 10) % 10;
+      expect([draw(wheel).under, currentSegment(wheel)]).toEqual([ITEMS[item], item]);
     }
   },
 );
