@@ -52,7 +52,7 @@ export function checkStoredGroup(
   if (!stored) return new GroupCheck(null, "absent");
   if (stored.length <= VERSION_TRAILER_SIZE) return new GroupCheck(null, "too-short");
   const body = groupBody(stored);
-  if (crc32(body) !== (index.groupCrcs[group] ?? 0)) return new GroupCheck(null, "crc");
+  if (groupCrcMismatch(index, group, body)) return new GroupCheck(null, "crc");
   const trailer = (stored[stored.length - 2] << 8) | stored[stored.length - 1];
   const isCurrent = trailer === ((index.groupVersions[group] ?? 0) & 0xffff);
   return new GroupCheck(
@@ -91,6 +91,16 @@ export function verifyDownloadedGroup(
   reportCrcMismatch?: CrcReport,
 ): GroupFault | null {
   return checkDownloadedGroup(index, group, data, reportCrcMismatch).finish();
+}
+
+/** Whether a group without its trailer isn't the one that the archive's table means. */
+export function groupCrcMismatch(index: Ar5Index, group: number, body: Uint8Array): boolean {
+  return crc32(body) !== (index.groupCrcs[group] ?? 0);
+}
+
+/** The same by the digest, which not every table has. */
+export function groupWhirlpoolMismatch(index: Ar5Index, group: number, body: Uint8Array): boolean {
+  return new GroupCheck(digestCheck(index, group, body), null).finish() !== null;
 }
 
 /** Writes the group's version into the two bytes that the download left free. */

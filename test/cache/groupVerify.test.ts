@@ -3,6 +3,8 @@ import { Ar5DiskCache, diskRequestData } from "../../src/cache/Ar5DiskCache";
 import { Ar5DiskStore } from "../../src/cache/Ar5DiskStore";
 import { Ar5Index } from "../../src/cache/Ar5Index";
 import {
+  groupCrcMismatch,
+  groupWhirlpoolMismatch,
   verifyDownloadedGroup,
   verifyStoredGroup,
   writeVersionTrailer,
@@ -44,6 +46,15 @@ it("takes a download whose CRC alone is wrong, but says so", () => {
   expect(verifyDownloadedGroup(index, WRONG_DIGEST, data)).toBe("whirlpool");
   writeVersionTrailer(index, GOOD, data);
   expect(verifyStoredGroup(index, GOOD, data)).toBeNull();
+});
+
+it.each([
+  [GOOD, [false, false]],
+  [WRONG_CRC, [true, false]],
+  [WRONG_DIGEST, [false, true]],
+])("compares group %i with its CRC and its digest", (group, mismatches) => {
+  const checks = [groupCrcMismatch, groupWhirlpoolMismatch];
+  expect(checks.map((check) => check(index, group, BODY))).toEqual(mismatches);
 });
 
 it("answers an urgent load from a store that is still in the queue", () => {
