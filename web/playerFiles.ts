@@ -21,6 +21,7 @@ import {
   type SettingsValues,
 } from "../src/ui/settings/settingsFile";
 
+// Players have saved files under these names, so they must stay as they are.
 export const SETTINGS_KEY = "kovra_client_settings";
 export const ACCOUNTS_KEY = "kovra_client_accounts";
 

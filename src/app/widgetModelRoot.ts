@@ -11,17 +11,13 @@ import {
 } from "../definitions/models/wornModel";
 import type { Player } from "../entities/Player";
 import { buildPlayerHead, type HeadSource } from "../entities/playerHead";
-import type { Model, ModelSourceFlags } from "../rendering/models/model";
+import type { Model, ModelArrivals, ModelFetch } from "../rendering/models/model";
 import { applyCustomTexture, retexturePairs } from "../rendering/models/modelTexture";
 import { recolourPairs } from "../rendering/models/modelTransform";
 import type { HasArrived, MediaModelSources } from "../ui/drawing/mediaModel";
 
 /** Heads are shown as far as what builds them is given. */
-export interface WidgetModelContext {
-  /** A model, decoded anew on each call, since it will be changed. */
-  fetch(file: number, flags: ModelSourceFlags): Model | null;
-  /** Whether a file is there, or will never be. Without this, none is waited for. */
-  cached?(file: number, flags: ModelSourceFlags): boolean;
+export interface WidgetModelContext extends ModelFetch, ModelArrivals {
   item(id: number): ItemDefinition | null;
   npcHead?(id: number): Model | null;
   npcShape?(id: number): number;

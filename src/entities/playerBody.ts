@@ -9,7 +9,7 @@ import {
   lightBody,
   type WornModelPorts,
 } from "../definitions/models/wornModel";
-import type { Model, ModelSourceFlags } from "../rendering/models/model";
+import type { Model, ModelArrivals } from "../rendering/models/model";
 import { mergeModels } from "../rendering/models/modelMerge";
 import {
   type AnimatedHueState,
@@ -59,9 +59,7 @@ export interface HandItems {
   readonly rightHandItem: number;
 }
 
-export interface PlayerBodyPorts extends WornModelPorts {
-  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
-  cached?(file: number, flags: ModelSourceFlags): boolean;
+export interface PlayerBodyPorts extends WornModelPorts, ModelArrivals {
   item(id: number): ItemDefinition | null;
   identityKit(id: number): IdentityKitDefinition | null;
   /** The present hue of items whose hue cycles, from 0 to 63. */

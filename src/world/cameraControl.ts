@@ -11,32 +11,35 @@ const FollowKind = { NPC: 0, PLAYER: 1 } as const;
 
 export interface CameraControl {
   locked: boolean;
-  updating: boolean;
-  followMode: boolean;
-  staticMode: boolean;
-  fixed: boolean;
   /** The tile that a locked camera looks at, and how far below its ground. */
   staticX: number;
   staticY: number;
   staticAltitudeOffset: number;
-  pitchStep: number;
   yawSpeed: number;
-  interpolationSpeed: number;
-  minimumStep: number;
-  targetX: number;
-  targetY: number;
-  altitudeOffset: number;
   /** Whom the camera is to follow, 0 for nobody. */
   followNpc: number;
   followPlayer: number;
-  followDistance: number;
   /** Whom the camera follows; -1 and -1 for the local player. */
   focusNpcIndex: number;
   focusPlayerIndex: number;
   /** While the camera follows somebody else, the local player is left out. */
   hidingEntities: boolean;
+
+  // What the server says beyond that, for a camera that glides. Nobody reads it here: the page's either
+  // follows or looks at its point at once.
   hideLocalPlayer: boolean;
   hideLocalPlayer2D: boolean;
+  followDistance: number;
+  updating: boolean;
+  followMode: boolean;
+  staticMode: boolean;
+  fixed: boolean;
+  pitchStep: number;
+  interpolationSpeed: number;
+  minimumStep: number;
+  targetX: number;
+  targetY: number;
+  altitudeOffset: number;
 }
 
 /** One of the camera's movements that a shake swings. */

@@ -1,7 +1,9 @@
 // What the world holds, and what of it got into the scene.
+
 import { WIRED_CONTENT } from "../../src/client/clientContent";
 import { NO_MAP_FILE } from "../../src/map/mapIndex";
 import { SCENE_SIZE } from "../../src/map/sceneSize";
+import { HITPOINTS, PRAYER, SUMMONING } from "../../src/ui/components/skillSlots";
 import { worldOverlayHostCoverage } from "../../src/ui/hud/worldOverlay";
 import { overheadStats } from "../../src/ui/overheads/overheadStats";
 import { archiveSpriteStats } from "../archiveSprites";
@@ -108,8 +110,6 @@ function scene(host: Host) {
   };
 }
 
-const Skill = { Hitpoints: 3, Prayer: 5, Summoning: 23 } as const;
-
 function orbs({ minimap, ui }: Host) {
   const { chrome, hover } = minimap;
   const { message, session, skills, status } = ui;
@@ -120,18 +120,18 @@ function orbs({ minimap, ui }: Host) {
     canvasWidth: chrome.canvasWidth,
     mobileCluster: chrome.mobileCluster,
     hoverPos: hover.hoverPos,
-    hitpoints: current[Skill.Hitpoints],
-    maxHitpoints: maximum[Skill.Hitpoints],
+    hitpoints: current[HITPOINTS],
+    maxHitpoints: maximum[HITPOINTS],
     x10Hits: false,
     poisoned: status.poisoned,
     venom: status.venom,
-    prayer: current[Skill.Prayer],
-    maxPrayer: maximum[Skill.Prayer],
+    prayer: current[PRAYER],
+    maxPrayer: maximum[PRAYER],
     quickPrayersActive: message.quickPrsActive,
     energy: status.energy,
     running: session.running,
-    summoning: current[Skill.Summoning],
-    maxSummoning: maximum[Skill.Summoning],
+    summoning: current[SUMMONING],
+    maxSummoning: maximum[SUMMONING],
     hasFamiliar: message.hasFamiliar,
   };
 }

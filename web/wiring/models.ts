@@ -13,7 +13,7 @@ import {
   type SpotSource,
 } from "../../src/definitions/models/spotAnimationModel";
 import { fetchModel } from "../../src/rendering/models/files/modelBuild";
-import type { Model, ModelSourceFlags } from "../../src/rendering/models/model";
+import type { Model, ModelFetch, ModelSourceFlags } from "../../src/rendering/models/model";
 import type { FrameLookup } from "../../src/rendering/models/poses/framePose";
 import { FRAME_FORMAT_667, FRAME_FORMAT_VARN } from "../../src/rendering/models/poses/seqFrame";
 import type { Host } from "../host";
@@ -23,10 +23,8 @@ interface ModelsHost extends Pick<Host, "boot" | "definitions"> {
   maps(): Pick<MapLoader, "sequenceFrames" | "skeletonStore">;
 }
 
-export interface Models {
+export interface Models extends ModelFetch {
   readonly files: ModelFiles;
-  /** A model, decoded anew on each call; null while its file is missing, and for a damaged one. */
-  fetch(file: number, flags: ModelSourceFlags): Model | null;
   readonly frame: FrameLookup;
   readonly skeletalFrames: NonNullable<NpcModelPorts["skeletalFrames"]>;
   /** For graphics on bodies: those that move by bones show at rest there. */

@@ -1,4 +1,5 @@
 import type { OutboundWriter } from "../../src/protocol/OutboundWriter";
+import { PRAYER } from "../../src/ui/components/skillSlots";
 import { sendIfButtonOp } from "../../src/ui/menu/buttonActions";
 import { togglePrayerState } from "../../src/ui/minimap/curses";
 import { applyVarp } from "../../src/ui/packets/varps";
@@ -6,8 +7,6 @@ import type { Host } from "../host";
 import { chatLines } from "./chatLines";
 import { applyOption } from "./clientOptions";
 import { widgetLookup } from "./widgetLookup";
-
-const PRAYER_SKILL = 5;
 
 /** A click on a button of the prayer tab. */
 export function clickPrayer(host: Host, out: OutboundWriter, button: number): void {
@@ -17,7 +16,7 @@ export function clickPrayer(host: Host, out: OutboundWriter, button: number): vo
     togglePrayerState(
       {
         prayerInterfaceType: ui.prayerInterfaceType,
-        maxPrayerLevel: ui.skills.maximumLevels[PRAYER_SKILL],
+        maxPrayerLevel: ui.skills.maximumLevels[PRAYER],
         quickCurses: ui.quickCurses,
         setVarp: (varp, value) => applyVarp(ui, varp, value, stages),
         sendButtonOp: (id) => sendIfButtonOp({ out, widget: widgetLookup(host) }, id),

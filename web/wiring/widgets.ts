@@ -54,8 +54,6 @@ const newAnimationStats = (): AnimationStats => ({
 });
 
 export interface Widgets {
-  /** Draws into the canvas. */
-  readonly drawing: WidgetDrawContext;
   readonly models: WidgetModelRoot;
   /** For the diagnostics: how the models of interfaces moved, and what scripts got for sprites. */
   readonly animation: AnimationStats;
@@ -108,7 +106,6 @@ export function wireWidgets(host: WidgetsHost): Widgets {
   let shownScale = 1;
 
   return {
-    drawing,
     models,
     animation,
     scriptSprites: scriptSprites.stats,

@@ -1,6 +1,6 @@
 // Builds the models of items: on the ground, in interfaces and in their icons.
 
-import type { Model, ModelSourceFlags } from "../../rendering/models/model";
+import type { Model, ModelFetch } from "../../rendering/models/model";
 import { light, tint } from "../../rendering/models/modelLight";
 import { applyCustomTexture, retexturePairs } from "../../rendering/models/modelTexture";
 import { recolourPairs, scale } from "../../rendering/models/modelTransform";
@@ -40,9 +40,7 @@ export class ItemModelCache {
   }
 }
 
-export interface ItemModelPorts {
-  /** A model, decoded anew on each call, since it will be changed. */
-  fetch(mesh: number, flags: ModelSourceFlags): Model | null;
+export interface ItemModelPorts extends ModelFetch {
   definition(id: number): ItemDefinition | null;
   /** The animation of an NPC that stands. */
   npcIdle?(npcId: number): number | null;

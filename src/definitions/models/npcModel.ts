@@ -1,6 +1,11 @@
 // Builds the models of NPCs: once for each type a body at rest, and for each frame its pose.
 
-import type { Model, ModelSourceFlags } from "../../rendering/models/model";
+import type {
+  Model,
+  ModelArrivals,
+  ModelFetch,
+  ModelSourceFlags,
+} from "../../rendering/models/model";
 import { buildSharedSequenceModel, entityModel } from "../../rendering/models/modelCopy";
 import { light, tint } from "../../rendering/models/modelLight";
 import { mergeModels } from "../../rendering/models/modelMerge";
@@ -61,11 +66,7 @@ export const REST_POSE: Readonly<NpcPose> = Object.freeze({
 export type NpcModelMiss =
   "child" | "no-body-models" | "not-resident" | "fetch-null" | "no-parts" | "equipment-item";
 
-export interface NpcModelPorts {
-  /** A part, decoded anew on each call, since it will be changed. */
-  fetch(file: number, flags: ModelSourceFlags): Model | null;
-  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
-  cached?(file: number, flags: ModelSourceFlags): boolean;
+export interface NpcModelPorts extends ModelFetch, ModelArrivals {
   definition(id: number): NpcDefinition | null;
   /** The number that picks the child, -1 for the default one; null when it can't be told. */
   childSlot(definition: NpcDefinition): number | null;

@@ -1,7 +1,7 @@
 // Builds the models of spot animations: once for each the base, and from it for each frame what plays on
 // a body.
 
-import type { Model, ModelSourceFlags } from "../../rendering/models/model";
+import type { Model, ModelFetch } from "../../rendering/models/model";
 import { copyModel } from "../../rendering/models/modelCopy";
 import { light } from "../../rendering/models/modelLight";
 import { mergeLitModels } from "../../rendering/models/modelMerge";
@@ -53,9 +53,7 @@ export class SpotAnimationModelCache {
   }
 }
 
-export interface SpotModelPorts {
-  /** A model, decoded anew on each call, since it will be changed. */
-  fetch(file: number, flags: ModelSourceFlags): Model | null;
+export interface SpotModelPorts extends ModelFetch {
   sequence?(id: number, varn: boolean): SequenceDefinition | null;
   readonly frame?: FrameLookup;
   skeletalFrameSet?(skeletalId: number): SkeletalFrameSet | null;

@@ -2,7 +2,12 @@
 // without bones, since the whole body gets both once it is merged.
 
 import { SWITCH_HANDS_CUSTOM_MODELS } from "../../rendering/models/files/modelBuild";
-import type { Model, ModelSourceFlags } from "../../rendering/models/model";
+import type {
+  Model,
+  ModelArrivals,
+  ModelFetch,
+  ModelSourceFlags,
+} from "../../rendering/models/model";
 import { light, tint } from "../../rendering/models/modelLight";
 import { mergeModels } from "../../rendering/models/modelMerge";
 import { applyCustomTexture, retexturePairs } from "../../rendering/models/modelTexture";
@@ -16,9 +21,7 @@ export const FEMALE = 1;
 /** An item's colours have no replacement, or not all of them have. */
 export type WornFault = "nullPalette" | "shortPalette";
 
-export interface WornModelPorts {
-  /** A model, decoded anew on each call, since it will be changed. */
-  fetch(file: number, flags: ModelSourceFlags): Model | null;
+export interface WornModelPorts extends ModelFetch {
   onUnsupported?(kind: WornFault): void;
 }
 
@@ -159,12 +162,11 @@ export const lightBody = (model: Model): void => light(model, 80, 850, -30, -150
 
 // ── Whether the files are there. ──
 
-interface Residency {
-  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
-  cached?(file: number, flags: ModelSourceFlags): boolean;
-}
-
-export function itemBodyMissing(item: ItemDefinition, gender: number, ports: Residency): boolean {
+export function itemBodyMissing(
+  item: ItemDefinition,
+  gender: number,
+  ports: ModelArrivals,
+): boolean {
   const files = wornFiles(item, gender);
   if (files[0] === -1) return false;
   return isAnyMissing(
@@ -174,14 +176,16 @@ export function itemBodyMissing(item: ItemDefinition, gender: number, ports: Res
   );
 }
 
-export const kitBodyMissing = ({ bodyModels }: IdentityKitDefinition, ports: Residency): boolean =>
-  isAnyMissing(bodyModels ?? [], {}, ports);
+export const kitBodyMissing = (
+  { bodyModels }: IdentityKitDefinition,
+  ports: ModelArrivals,
+): boolean => isAnyMissing(bodyModels ?? [], {}, ports);
 
 /** Asks for all, so that all that are missing are on their way at once. */
 function isAnyMissing(
   files: Iterable<number>,
   flags: ModelSourceFlags,
-  { cached }: Residency,
+  { cached }: ModelArrivals,
 ): boolean {
   let isMissing = false;
   for (const file of files) if (cached?.(file, flags) === false) isMissing = true;

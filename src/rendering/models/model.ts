@@ -135,6 +135,21 @@ export interface ModelSourceFlags {
   readonly hm3?: boolean;
 }
 
+/** Where those who build models get them. */
+export interface ModelFetch {
+  /**
+   * A model, decoded anew on each call, since it will be changed. Null while its file is missing, and for a
+   * damaged one.
+   */
+  fetch(file: number, flags: ModelSourceFlags): Model | null;
+}
+
+/** For those who wait until all parts of a model are there. */
+export interface ModelArrivals {
+  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
+  cached?(file: number, flags: ModelSourceFlags): boolean;
+}
+
 export const ModelFormat = {
   TYPE2: "type2",
   TYPE3: "type3",

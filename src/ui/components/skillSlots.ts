@@ -1,12 +1,15 @@
-// The places of the skill tab, each with its skill.
+// The skills by their numbers, and the places of the skill tab, each with its skill.
 
-export const DELVING = 24;
+export const HITPOINTS = 3;
+export const PRAYER = 5;
 export const SLAYER = 18;
+export const SUMMONING = 23;
+export const DELVING = 24;
 
 /** The skills in the order of the tab, by rows. */
 export const SKILL_SLOTS: readonly (readonly [name: string, skill: number])[] = [
   ["Attack", 0],
-  ["Hitpoints", 3],
+  ["Hitpoints", HITPOINTS],
   ["Mining", 14],
   ["Strength", 2],
   ["Agility", 16],
@@ -17,7 +20,7 @@ export const SKILL_SLOTS: readonly (readonly [name: string, skill: number])[] = 
   ["Ranged", 4],
   ["Thieving", 17],
   ["Cooking", 7],
-  ["Prayer", 5],
+  ["Prayer", PRAYER],
   ["Crafting", 12],
   ["Firemaking", 11],
   ["Magic", 6],
@@ -28,7 +31,7 @@ export const SKILL_SLOTS: readonly (readonly [name: string, skill: number])[] = 
   ["Farming", 19],
   ["Construction", 21],
   ["Hunter", 22],
-  ["Summoning", 23],
+  ["Summoning", SUMMONING],
   ["Delving", DELVING],
   ["Heroic Slayer", 25],
 ];

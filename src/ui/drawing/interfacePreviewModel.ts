@@ -23,7 +23,7 @@ import type { ObjectDefinition } from "../../definitions/object";
 import type { SequenceDefinition } from "../../definitions/sequence";
 import type { SpotAnimationDefinition } from "../../definitions/spotAnimation";
 import { applyBodyColours } from "../../entities/appearance";
-import type { Model, ModelSourceFlags } from "../../rendering/models/model";
+import type { Model, ModelArrivals, ModelFetch } from "../../rendering/models/model";
 import { buildSharedSequenceModel, entityModel } from "../../rendering/models/modelCopy";
 import { light } from "../../rendering/models/modelLight";
 import { mergeModels } from "../../rendering/models/modelMerge";
@@ -72,11 +72,7 @@ export function buildGfxPreviewModel(
 
 // ── NPCs. ──
 
-interface NpcPreviewPorts {
-  /** A model, decoded anew on each call, since it will be changed. */
-  fetch(file: number, flags: ModelSourceFlags): Model | null;
-  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
-  cached?(file: number, flags: ModelSourceFlags): boolean;
+interface NpcPreviewPorts extends ModelFetch, ModelArrivals {
   item(id: number): ItemDefinition | null;
   /** The NPC as which one that changes its shape appears now; the others are themselves. */
   shape?(definition: NpcDefinition): NpcDefinition | null;
@@ -166,11 +162,7 @@ function ownBody(definition: NpcDefinition, { cached, fetch }: NpcPreviewPorts):
 
 // ── The character that the player designs. ──
 
-interface DesignPreviewPorts {
-  /** A model, decoded anew on each call, since it will be changed. */
-  fetch(file: number, flags: ModelSourceFlags): Model | null;
-  /** Whether the file is there; asking also requests it. Without this, all files count as there. */
-  cached?(file: number, flags: ModelSourceFlags): boolean;
+interface DesignPreviewPorts extends ModelFetch, ModelArrivals {
   identityKit(id: number): IdentityKitDefinition | null;
   readonly frame?: FrameLookup;
 }

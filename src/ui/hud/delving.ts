@@ -68,7 +68,7 @@ type DelvingUpdate =
   | ({ readonly kind: "removePlayer" } & Named)
   | { readonly kind: "bar"; readonly percentage: number }
   | { readonly kind: "reset" }
-  | { readonly kind: "other"; readonly subOpcode: number };
+  | { readonly kind: "other" };
 
 export const newDelvingState = (): DelvingState => ({
   startTime: -1,
@@ -108,7 +108,7 @@ export function decodeDelvingUpdate(buf: ByteBuf): DelvingUpdate {
     case DELVING_RESET:
       return { kind: "reset" };
     default:
-      return { kind: "other", subOpcode: kind };
+      return { kind: "other" };
   }
 }
 

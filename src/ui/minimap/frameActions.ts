@@ -1,5 +1,7 @@
 // What the menu rows of the chrome do: the side tabs, the experience counter and the orbs.
+
 import { abbreviateAmount, insertCommasToNumber } from "../components/numberFormat";
+import { PRAYER } from "../components/skillSlots";
 import type { XpGains } from "../hud/xpCounter";
 import { ButtonStyle, pressButton, pressToggleButton } from "../menu/buttonActions";
 import {
@@ -26,7 +28,6 @@ const RUN_MODE_BUTTON = 19158;
 const RUN_MODE_VARP = 173;
 const REST_BUTTON = 1036;
 const MAP_BUTTON = 10003;
-const PRAYER_SKILL = 5;
 const LEAST_PRAYER_LEVEL = 10;
 
 /** The experience counter: whether it shows, and the gains that it has yet to show. */
@@ -101,7 +102,7 @@ function pray(context: FrameActionContext): void {
   const { skills, stack } = context.ui;
   if (stack.openInterfaceId !== -1) {
     context.pushMessage("Please close the open interface first.");
-  } else if (skills.currentLevels[PRAYER_SKILL] >= LEAST_PRAYER_LEVEL) {
+  } else if (skills.currentLevels[PRAYER] >= LEAST_PRAYER_LEVEL) {
     handleQuickAidsActive(context);
   } else {
     context.pushMessage("You need to recharge your Prayer points at an altar.");

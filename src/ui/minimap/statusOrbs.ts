@@ -3,6 +3,7 @@
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
 import type { Fonts } from "../../rendering/text/fonts";
+import { HITPOINTS, PRAYER, SUMMONING } from "../components/skillSlots";
 import type { UiState } from "../state/uiState";
 import type { MapHoverState } from "./mapHover";
 import {
@@ -73,7 +74,6 @@ const TEXT_SHADOW = 0;
 const DARKENING = 1;
 const DARKENED_ROWS = 27;
 
-const Skill = { Hitpoints: 3, Prayer: 5, Summoning: 23 } as const;
 const FULL_ENERGY = 100;
 
 /** Pictures of the first sprite store that take the face's place. */
@@ -120,13 +120,13 @@ export const drawSummoningOrb: OrbDraw = (raster, assets, state, xOffset) =>
 
 export function orbValues({ ui, x10Hits }: StatusOrbState, orb: number): OrbValues {
   const { message, session, skills, status } = ui;
-  if (orb === ORB_PRAYER) return skillValues(skills, Skill.Prayer, message.quickPrsActive);
-  if (orb === ORB_SUMMONING) return skillValues(skills, Skill.Summoning, message.hasFamiliar);
+  if (orb === ORB_PRAYER) return skillValues(skills, PRAYER, message.quickPrsActive);
+  if (orb === ORB_SUMMONING) return skillValues(skills, SUMMONING, message.hasFamiliar);
   if (orb === ORB_RUN) {
     const percent = Math.trunc((status.energy / FULL_ENERGY) * 100);
     return { percent, display: status.energy, toggled: session.running };
   }
-  const hitpoints = skillValues(skills, Skill.Hitpoints, false);
+  const hitpoints = skillValues(skills, HITPOINTS, false);
   return x10Hits ? { ...hitpoints, display: hitpoints.display * 10 } : hitpoints;
 }
 
