@@ -9,6 +9,7 @@ import { readdirSync, readFileSync, rmSync } from "node:fs";
 import { chromium } from "playwright-core";
 import { build } from "vite";
 import { findChromium } from "../tools/chromium";
+import { measureVillage } from "./villagePage";
 
 const DRAWING = [
   "canvasPanels",
@@ -25,9 +26,11 @@ const DRAWING = [
 ].map((name) => `${name}.bench.ts`);
 
 const wanted = process.argv.slice(2);
+const isWanted = (name: string) =>
+  wanted.length === 0 || wanted.some((word) => name.includes(word));
 const files = readdirSync(import.meta.dirname, { recursive: true, encoding: "utf8" })
   .filter((name) => name.endsWith(".bench.ts"))
-  .filter((name) => wanted.length === 0 || wanted.some((word) => name.includes(word)))
+  .filter(isWanted)
   .sort();
 
 const root = `${import.meta.dirname}/..`;
@@ -103,5 +106,6 @@ for (const name of files) {
   await run(name, () => runInNode(name));
   if (DRAWING.includes(name)) await run(`${name} in Chromium`, () => runInChromium(name));
 }
+if (isWanted("villagePage")) await run("villagePage in Chromium", measureVillage);
 rmSync(outDir, { recursive: true, force: true });
 process.exitCode = failed === 0 ? 0 : 1;
