@@ -1,6 +1,6 @@
-// Builds the steps of a world frame for a host that has its features at hand. A feature that is missing
-// leaves its steps out; everything a step needs is asked for when it runs. The page has a world draw of its
-// own.
+// Only another host than the page builds the steps of a world frame here: the page draws its world in
+// `web/wiring/worldDraw`. A feature that is missing leaves its steps out; everything a step needs is asked for
+// when it runs.
 import type { Point } from "../core/geometry";
 import type { Npc } from "../entities/Npc";
 import type { Player } from "../entities/Player";

@@ -1,4 +1,5 @@
-// Measures the frame rate over the last 32 frames, and says when a frame is to be redrawn whole.
+// For the frames of another host than the page: measures their rate over the last 32, and says when one is
+// to be redrawn whole.
 
 const FRAME_TIME_RING = 32;
 const RING_MASK = FRAME_TIME_RING - 1;

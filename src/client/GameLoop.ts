@@ -1,5 +1,6 @@
-// Runs one logic tick or one graphics frame of the client, in their fixed order. The page drives the
-// ticks itself; the frame operations are for a driver that leaves the whole iteration to the loop.
+// Only another host than the page leaves its frames to this loop. The page paces and draws them itself, and
+// calls `clientTick` alone.
+import { ClientTicks, type TickParts } from "./ClientTicks";
 import type { FrameTimer } from "./FrameTimer";
 import type { MillisClock } from "./MillisClock";
 import type { TickScheduler } from "./TickScheduler";
@@ -7,19 +8,7 @@ import type { TickScheduler } from "./TickScheduler";
 /** How long a requested stop leaves for what is still under way. */
 const STOP_GRACE_MILLIS = 4000;
 
-export interface LoopState {
-  loadingError: boolean;
-  genericLoadingError: boolean;
-  isLoading: boolean;
-  loggedIn: boolean;
-}
-
-interface LoopStages {
-  /** The cache network's step, in every tick. */
-  ar5Process(): void;
-  loadProcess(): void;
-  loginScreenInput(): void;
-  mainGameProcessor(): void;
+interface FrameStages {
   drawFrame(fullRedraw: boolean): void;
   clearBackground(): void;
 }
@@ -32,56 +21,23 @@ export interface LoopHost {
   reposition?(): void;
 }
 
-interface LoopParts {
+interface LoopParts extends TickParts {
   readonly scheduler: TickScheduler;
   readonly frameTimer: FrameTimer;
   readonly clock: MillisClock;
-  readonly keys: { drainEvents(): unknown };
-  readonly mouse: { sample(): unknown };
-  readonly state: Readonly<LoopState>;
-  readonly stages: LoopStages;
+  readonly stages: TickParts["stages"] & FrameStages;
   readonly host: LoopHost;
-  /** Takes what a tick's stages throw. */
-  onError(error: unknown): void;
-  readWheelRotation?(): number;
 }
 
-export class GameLoop {
-  /** The game's tick number: ticks that have run, this one included. */
-  loopCycle = 0;
-  wheelRotation = 0;
+export class GameLoop extends ClientTicks<LoopParts> {
   fullRedraw = true;
   cyclesLastFrame = 0;
   /** When to stop, on the loop's clock; 0 for never. */
   stopTimeMillis = 0;
-  private readonly parts: LoopParts;
-
-  constructor(parts: LoopParts) {
-    this.parts = parts;
-  }
 
   /** Whether the driver should go on. */
   get running(): boolean {
     return this.stopTimeMillis === 0 || this.parts.clock.now() < this.stopTimeMillis;
-  }
-
-  clientTick(): void {
-    const { parts } = this;
-    if (parts.state.loadingError || parts.state.genericLoadingError) return;
-    // Input is fixed before any stage runs, so that all of them see the same.
-    parts.keys.drainEvents();
-    parts.mouse.sample();
-    if (parts.readWheelRotation) this.wheelRotation = parts.readWheelRotation();
-    try {
-      this.loopCycle++;
-      parts.stages.ar5Process();
-      // Read only now: the stage before may have changed them.
-      if (parts.state.isLoading) parts.stages.loadProcess();
-      else if (!parts.state.loggedIn) parts.stages.loginScreenInput();
-      else parts.stages.mainGameProcessor();
-    } catch (error) {
-      parts.onError(error);
-    }
   }
 
   graphicsTick(): void {

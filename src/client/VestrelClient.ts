@@ -10,22 +10,18 @@ import type { InboundContext } from "../world/packets/inboundContext";
 import { WORLD_PACKETS } from "../world/packets/worldPackets";
 import { updateWorld } from "../world/packets/worldUpdate";
 import type { World } from "../world/World";
+import type { LoopState } from "./ClientTicks";
 import type { ClientContent } from "./clientContent";
 import { FrameTimer } from "./FrameTimer";
-import { GameLoop, type LoopHost, type LoopState } from "./GameLoop";
+import { GameLoop, type LoopHost } from "./GameLoop";
+import { advanceCountdowns } from "./hostTimers";
 import { type LogoutStages, resetLogout } from "./logout";
 import { MillisClock } from "./MillisClock";
 import { KEEP_ALIVE_OPCODE, OutboundTick } from "./OutboundTick";
 import { PacketPump, PacketResult } from "./PacketPump";
 import { dropClient, type ReconnectStages, type SessionCloser } from "./reconnect";
 import { type SchedulerSource, TickScheduler } from "./TickScheduler";
-import {
-  advanceAnimations,
-  advanceCountdowns,
-  newTickTimerState,
-  reportCamera,
-  reportFocus,
-} from "./tickTimers";
+import { advanceAnimations, newTickTimerState, reportCamera, reportFocus } from "./tickTimers";
 
 const LOGGED_IN_GAME_STATE = 30;
 

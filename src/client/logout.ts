@@ -1,4 +1,5 @@
 // The way back to the login screen: what the session leaves behind is put away in a fixed order.
+import type { HostLogoutStages } from "./hostLogout";
 
 const CLIPPING_PLANES = 4;
 /** With this many accounts saved, a new one isn't added. */
@@ -20,34 +21,14 @@ export interface AccountsPort<Account extends SavedName = SavedName> {
   save(): void;
 }
 
-/** In the order in which they run. A host that gives the next player a new game needs only a few. */
-export interface LogoutStages {
-  resetDelayedState?(): void;
-  stopSound?(): void;
+/** In the order in which they run, among those of a host that keeps its game. */
+export interface LogoutStages extends HostLogoutStages {
   setLoginScreen?(): void;
-  setFrameMode?(resized: boolean): void;
-  resizable?(): boolean;
-  updatePresence?(): void;
-  clearLoggingIn?(): void;
-  clearParallelWidgets?(): void;
-  clearPinEntry?(): void;
-  resetDelving?(): void;
   rememberMe?(): boolean;
   readonly accounts?: AccountsPort;
-  clearModelCache?(): void;
   saveSettings?(): void;
-  clearAlert?(): void;
-  clearLoginMessages?(): void;
-  clearFollow?(): void;
-  clearCameraFocus?(): void;
-  clearDebugFlags?(): void;
   closeSession(): void;
   clearLoggedIn(): void;
-  resetLoginScreen?(): void;
-  clearMemoryCaches?(): void;
-  clearScene?(): void;
-  resetClippingPlane?(plane: number): void;
-  repositionRaster?(): void;
 }
 
 export function resetLogout(stages: LogoutStages): void {

@@ -1,4 +1,4 @@
-// For a host that takes a part of the picture elsewhere than to the canvas; the page calls none of it.
+// Only another host than the page takes a part of the picture elsewhere than to the canvas.
 import type { Region } from "./PixelSurface";
 import { checkRoom, convertRun } from "./Surface";
 

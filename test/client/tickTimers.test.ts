@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
+import { advanceCountdowns } from "../../src/client/hostTimers";
 import {
   advanceAnimations,
-  advanceCountdowns,
   newTickTimerState,
   reportCamera,
   reportFocus,

@@ -1,5 +1,5 @@
-// One frame of the world, for a host that supplies its steps one by one. A missing step is left out. The
-// page has a world draw of its own.
+// Only another host than the page draws its world here, from steps that it supplies one by one; a missing step
+// is left out. The page has `web/wiring/worldDraw`.
 import { TILE_SHIFT, TILE_UNITS } from "../../map/sceneSize";
 import { type CameraPose, writePose } from "../camera/cameraPose";
 

@@ -1,4 +1,4 @@
-// Only a host other than the page calls these: the page asks `panels` whether the side panel shows, and
+// Only another host than the page calls these: the page asks `panels` whether the side panel shows, and
 // works out what can be seen from the size of the view itself.
 
 interface ShownPanels {
