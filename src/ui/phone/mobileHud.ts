@@ -44,7 +44,12 @@ export interface MobileHudState {
 export interface MobileHudStages {
   /** From the first sprite store. */
   sprite(id: number): Sprite | null;
+  /** For a host that shows the dungeon in a side tab, which then has a sign of its own. */
+  isDelvingTab?(interfaceId: number): boolean;
 }
+
+const DELVING_TAB = 2;
+const DELVING_SLOT = 16;
 
 const BACKING_COLOUR = 0;
 const BACKING_OPACITY = 150;
@@ -131,7 +136,9 @@ function drawTab(
   }
   if (!hasInterface(state, tab)) return;
   drawStone(raster, box, panels.showTab && panels.tabId === tab);
-  drawCentred(raster, stages.sprite(tabIcon(tab, isOld)), box);
+  const isDelving = tab === DELVING_TAB && stages.isDelvingTab?.(panels.tabInterfaceIds[tab]);
+  const delvingIcon = (isOld ? ICON_BASE_OLD : SIDE_ICON_BASE) + DELVING_SLOT;
+  drawCentred(raster, stages.sprite(isDelving ? delvingIcon : tabIcon(tab, isOld)), box);
 }
 
 /** The old look has no sign for the summoning tab. */

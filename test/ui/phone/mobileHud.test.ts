@@ -29,7 +29,11 @@ interface Changes {
   readonly device?: Partial<ShownDevice> | null;
 }
 
-function draw({ device = {}, showsChat = true, ...tabs }: Changes, revision = 0) {
+function draw(
+  { device = {}, showsChat = true, ...tabs }: Changes,
+  revision = 0,
+  isDelvingTab?: (id: number) => boolean,
+) {
   const panels = { ...newPanelState("mobile"), showTab: true, ...tabs };
   panels.tabInterfaceIds.fill(5000);
   panels.tabInterfaceIds[15] = -1;
@@ -45,7 +49,7 @@ function draw({ device = {}, showsChat = true, ...tabs }: Changes, revision = 0)
     icons.push(id);
     return null;
   };
-  drawMobileHud(raster, LAYOUT, state, { sprite });
+  drawMobileHud(raster, LAYOUT, state, { sprite, ...(isDelvingTab && { isDelvingTab }) });
   return { icons, panels, raster };
 }
 
@@ -133,4 +137,12 @@ test("a repeated picture begins at the box's corner, whatever the clip leaves of
   const before = [...whole.pixels];
   tileSpriteBlended(whole, tile, -9, 0, 3, 9);
   expect([...whole.pixels]).toEqual(before);
+});
+
+test.each([
+  [0, 673],
+  [1, 1206],
+])("a host's dungeon in a side tab has its own sign in look %i", (revision, icon) => {
+  const { icons } = draw({}, revision, (id) => id === 5000);
+  expect(icons.indexOf(icon)).toBe(1);
 });
