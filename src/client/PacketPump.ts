@@ -2,7 +2,7 @@
 // has fallen silent.
 import type { InboundPacket } from "../protocol/InboundFramer";
 
-const PACKETS_PER_TICK = 25;
+export const PACKETS_PER_TICK = 25;
 /** 50 seconds. */
 const SILENT_TICKS_BEFORE_DROP = 2500;
 

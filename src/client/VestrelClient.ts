@@ -18,7 +18,7 @@ import { advanceCountdowns } from "./hostTimers";
 import { type LogoutStages, resetLogout } from "./logout";
 import { MillisClock } from "./MillisClock";
 import { KEEP_ALIVE_OPCODE, OutboundTick } from "./OutboundTick";
-import { PacketPump, PacketResult } from "./PacketPump";
+import { PACKETS_PER_TICK, PacketPump, PacketResult } from "./PacketPump";
 import { dropClient, type ReconnectStages, type SessionCloser } from "./reconnect";
 import { type SchedulerSource, TickScheduler } from "./TickScheduler";
 import { advanceAnimations, newTickTimerState, reportCamera, reportFocus } from "./tickTimers";
@@ -29,6 +29,7 @@ const LOGGED_IN_GAME_STATE = 30;
 interface ClientSession {
   /** Throws a `TransportError` once the connection is closed. */
   send(bytes: Uint8Array): void;
+  /** False as soon as nothing more can be sent. */
   connected(): boolean;
   readonly inCipher: CipherStream;
   readonly outCipher: CipherStream;
@@ -172,6 +173,11 @@ export class VestrelClient {
     advanceCountdowns(timers);
     this.pump.pump();
     if (!this.state.loggedIn) return;
+    if (!this.connected) {
+      // Nobody would hear what this tick says. What the server sent before the end, a farewell perhaps, counts.
+      if (this.pump.lastCount < PACKETS_PER_TICK) this.pump.dropOrLogout();
+      return;
+    }
     content.spinAnimations?.();
     content.processShadow?.();
     this.reportToServer();

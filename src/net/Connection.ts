@@ -36,6 +36,11 @@ export class Connection {
     return this.isClosed;
   }
 
+  /** Whether what is written now goes out. */
+  get writable(): boolean {
+    return this.stream.writable;
+  }
+
   /** How many received bytes wait to be read. They stay readable after the close. */
   available(): number {
     return this.buffered;

@@ -22,6 +22,8 @@ export interface Transport {
 }
 
 export interface TransportConnection {
+  /** False as soon as the stream ends or the far end wants to end it, which may be before the close. */
+  readonly writable: boolean;
   /** Queues the bytes and returns at once; throws a `TransportError` once the stream is closed. */
   write(bytes: Uint8Array): void;
   /** Sets the one receiver of chunks, which come in order and are never empty. */

@@ -21,6 +21,10 @@ export abstract class OpenStream implements TransportConnection {
     this.restartIdleTimer();
   }
 
+  get writable(): boolean {
+    return !this.closed;
+  }
+
   abstract write(bytes: Uint8Array): void;
 
   /** Closes the socket itself; the stream's end is reported separately. */

@@ -142,6 +142,7 @@ export async function cacheServer(dats: Files): Promise<CacheServer> {
     };
     const send = (bytes: Uint8Array) => setImmediate(() => listener(bytes));
     return {
+      writable: true,
       onData: (next) => {
         listener = next;
       },

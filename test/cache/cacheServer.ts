@@ -58,6 +58,10 @@ class Session implements TransportConnection {
     this.server = server;
   }
 
+  get writable(): boolean {
+    return this.open;
+  }
+
   onData(listener: DataListener) {
     this.receive = listener;
   }

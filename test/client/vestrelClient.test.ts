@@ -37,11 +37,11 @@ function newClient(host: ClientHost = {}, content: ClientContent = {}): VestrelC
 }
 
 /** Logs in with key streams of zeros, so that opcodes go as they are. */
-function attach(client: VestrelClient): void {
+function attach(client: VestrelClient, connected = () => true): void {
   const cipher = { nextInt: () => 0 };
   client.attachSession({
     send: (bytes) => log.push(`send ${bytes.join()}`),
-    connected: () => true,
+    connected,
     inCipher: cipher,
     outCipher: cipher,
     close: () => {
@@ -155,6 +155,22 @@ describe("a lost connection", () => {
       "interaction",
     ]);
     expect(client.state.loggedIn).toBe(false);
+  });
+
+  test("is noticed before the player says anything, but after the server's last words", () => {
+    let isOpen = true;
+    const client = newClient({}, { processInteraction: note("interaction") });
+    attach(client, () => isOpen);
+    isOpen = false;
+    receive(client, ...Array(30).fill([PLANE, 1]).flat(), PLANE, 2);
+    client.loop.clientTick();
+    expect([log, client.state.loggedIn]).toEqual([[], true]);
+    client.loop.clientTick();
+    expect(log).toEqual([
+      "dropClient: the session went quiet, and no reconnect is wired — dropping",
+      "close",
+    ]);
+    expect(world.plane).toBe(2);
   });
 
   test("reconnects, and closes the old session last", () => {

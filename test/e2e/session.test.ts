@@ -77,7 +77,11 @@ test("a player who loses the connection goes on with the game, or else reads why
   world.send(message("Meet me behind the mill"));
   await shows(player, "Meet me behind the mill", CHAT, REGULAR).toBe(true);
   breakOff();
+  await player.page.waitForFunction(() => !window.__vestrel?.runtime.connected, null, PATIENTLY);
+  await player.page.keyboard.type("Wait for me\n");
   await reports(player, "logged in (code 15");
+  const heard = () => world.received.filter(({ body }) => body.includes("Wait for me")).length;
+  await expect.poll(heard, PATIENTLY).toBe(1);
   world.send(message("Here you are"));
   await shows(player, "Here you are", CHAT, REGULAR).toBe(true);
   // The server's word that the camera is the player's again got lost.

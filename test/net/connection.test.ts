@@ -14,6 +14,7 @@ let connection: Connection;
 
 beforeEach(() => {
   const stream: TransportConnection = {
+    writable: true,
     write: vi.fn(),
     onData: (listener) => {
       receive = listener;

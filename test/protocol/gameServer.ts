@@ -29,6 +29,10 @@ class StreamEnd implements TransportConnection {
   private closeListener: CloseListener = () => {};
   private closed = false;
 
+  get writable(): boolean {
+    return !this.closed;
+  }
+
   write(bytes: Uint8Array): void {
     if (this.closed) throw new TransportError("the stream is closed");
     for (let at = 0, size = 1; at < bytes.length; at += size, size = (size % 7) + 2) {

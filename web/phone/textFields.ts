@@ -10,7 +10,7 @@ import { typedText } from "../../src/ui/components/fieldSelection";
 import type { Widget } from "../../src/ui/components/widget";
 import { computeLoginHovers } from "../../src/ui/login/loginHovers";
 import { CURSOR_PASSWORD, CURSOR_USERNAME } from "../../src/ui/login/loginScreenState";
-import { InputDialog } from "../../src/ui/state/prompts";
+import { InputDialog, isAnswerTyped } from "../../src/ui/state/prompts";
 import type { Host } from "../host";
 import { type WidgetHost, widgetLookup } from "../wiring/widgetLookup";
 import type { Phone } from "./phone";
@@ -186,11 +186,7 @@ export function isForAnswer(
   { clickX, clickY }: Readonly<Pick<MouseSample, "clickX" | "clickY">>,
 ): boolean {
   const { menu, phone, ui } = host;
-  const { inputDialogState } = ui.stack;
-  // What the search for items has found can be tapped.
-  if (!phone || menu.open || !inputDialogState || inputDialogState === InputDialog.ITEM_SEARCH) {
-    return false;
-  }
+  if (!phone || menu.open || !isAnswerTyped(ui.stack)) return false;
   const { keypad } = phone.mobileUiLayout();
   const isOnKeypad = keypad !== null && rectContains(keypad.bounds, clickX, clickY);
   const field = softKeyTargetAt(host, clickX, clickY);

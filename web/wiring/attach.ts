@@ -49,7 +49,7 @@ function attachSession(host: Host, { cipher, connection, rights }: LoginSession)
   const client = game.client ?? newClient(host);
   client.attachSession({
     send: (bytes) => connection.write(bytes),
-    connected: () => !connection.closed,
+    connected: () => connection.writable,
     inCipher: cipher.in,
     outCipher: cipher.out,
     close: () => connection.close(),

@@ -56,7 +56,8 @@ export class ByteStream {
   async read(count: number): Promise<Buffer> {
     while (this.received.length < count) {
       if (this.sentText) throw new Violation("a text message, where all are binary");
-      if (!this.open) throw this.ending(count);
+      // A client says on until it learns that the stream has ended.
+      if (this.socket.readyState === WebSocket.CLOSED) throw this.ending(count);
       await new Promise<void>((resolve) => {
         this.wake = resolve;
       });

@@ -110,9 +110,13 @@ class WebSocketConnection extends OpenStream {
     socket.onerror = () => this.finish(new TransportError("the bridge connection failed"));
   }
 
+  override get writable(): boolean {
+    return !this.closed && this.socket.readyState === WebSocket.OPEN;
+  }
+
   write(bytes: Uint8Array): void {
     if (this.closed) throw new TransportError("write on a closed connection");
-    if (this.socket.readyState !== WebSocket.OPEN) {
+    if (!this.writable) {
       throw new TransportError("write while the bridge connection is closing");
     }
     this.restartIdleTimer();

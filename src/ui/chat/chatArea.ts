@@ -13,7 +13,7 @@ import {
   type ScrollbarSprites,
 } from "../components/scrollbar";
 import type { PanelState } from "../state/panels";
-import { InputDialog, isAsked } from "../state/prompts";
+import { InputDialog, isAnswerTyped, isAsked } from "../state/prompts";
 import type { UiState } from "../state/uiState";
 import { type ChannelStripState, drawChannelButtons } from "./channelStrip";
 import { type ChatFilter, chatLineVisible } from "./chatChannels";
@@ -163,9 +163,7 @@ export function isOnQuestion(
   { stack }: UiState,
   { clickX, clickY }: Readonly<Pick<MouseSample, "clickX" | "clickY">>,
 ): boolean {
-  const { inputDialogState } = stack;
-  // What the search for items has found can be clicked.
-  if (inputDialogState === 0 || inputDialogState === InputDialog.ITEM_SEARCH) return false;
+  if (!isAnswerTyped(stack)) return false;
   const box = { ...chatAreaOrigin(place), width: BOX_WIDTH, height: BOX_HEIGHT };
   return rectContains(box, clickX, clickY);
 }

@@ -6,6 +6,17 @@ import type { InterfaceStackState } from "./interfaceStack";
 /** Values of the stack's `inputDialogState`. */
 export const InputDialog = { AMOUNT: 1, NAME: 2, ITEM_SEARCH: 3, COMMAND: 5 } as const;
 
+/** Whether a question stands in the chat box whose answer is typed, so that a click there is for it. */
+export const isAnswerTyped = ({
+  fullscreenInterfaceId,
+  inputDialogState,
+}: InterfaceStackState): boolean =>
+  // What the search for items has found can be clicked.
+  inputDialogState !== 0 &&
+  inputDialogState !== InputDialog.ITEM_SEARCH &&
+  // Such an interface covers the question.
+  fullscreenInterfaceId === -1;
+
 /** The trading post, whose buttons let the player search all items. */
 export const TRADING_POST = 24_600;
 

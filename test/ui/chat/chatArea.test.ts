@@ -78,6 +78,12 @@ describe("the chat box", () => {
     expect([isAnswering(260, 400), isAnswering(260, 337)]).toEqual([true, false]);
     state.ui.stack.inputDialogState = InputDialog.ITEM_SEARCH;
     expect(isAnswering(260, 400)).toBe(false);
+    // An interface that fills the screen covers the question.
+    Object.assign(state.ui.stack, {
+      inputDialogState: InputDialog.AMOUNT,
+      fullscreenInterfaceId: 5,
+    });
+    expect(isAnswering(260, 400)).toBe(false);
   });
 
   it("fills its pane, and ends with the line that the player types", () => {
