@@ -129,6 +129,7 @@ for (let at = 0; at < stream.length; at += CHUNK_SIZE) {
 function receiveAll(): Ar5Request[] {
   let receive: DataListener = () => {};
   const connection = new Connection({
+    writable: true,
     write: () => {},
     onData: (listener) => {
       receive = listener;

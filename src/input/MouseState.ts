@@ -33,6 +33,7 @@ interface Moment {
   held: number;
   heldMode: number;
   released: boolean;
+  cancelled: boolean;
 }
 
 /** After a long pause, the clicks of its last seconds would hit what nobody has aimed at. */
@@ -47,6 +48,8 @@ export interface MouseSample {
   clickMode2: number;
   /** The button of a click since the last sample, in the numbers of `currentButton`. */
   clickMode3: number;
+  /** The last press wasn't let go but taken back, so nothing may come of it. */
+  cancelled: boolean;
   /** Where and when the last press happened; kept from tick to tick. */
   clickX: number;
   clickY: number;
@@ -72,7 +75,7 @@ export class MouseState {
   private readonly moments: Moment[] = [
     {
       ...{ x: 0, y: 0, button: MouseButton.None, pressX: 0, pressY: 0, pressAt: 0 },
-      ...{ held: MouseButton.None, heldMode: 0, released: false },
+      ...{ held: MouseButton.None, heldMode: 0, released: false, cancelled: false },
     },
   ];
   private seen: Seen = Seen.Nothing;
@@ -84,6 +87,7 @@ export class MouseState {
     currentButton: MouseButton.None,
     clickMode2: 0,
     clickMode3: MouseButton.None,
+    cancelled: false,
     clickX: 0,
     clickY: 0,
     clickTime: 0,
@@ -125,12 +129,19 @@ export class MouseState {
     moment.button = button;
     if (button !== MouseButton.None) moment.held = button;
     moment.heldMode = clickMode;
+    moment.cancelled = false;
   }
 
   /** The press itself still counts, however quick it was. */
   submitRelease(): void {
     this.submitHold(MouseButton.None, 0);
     this.lastMoment.released = true;
+  }
+
+  /** The system has taken the pointer away while a button was held. */
+  submitCancel(): void {
+    this.submitRelease();
+    this.lastMoment.cancelled = true;
   }
 
   /** One of two buttons was let go, and this one stays down. */
@@ -185,6 +196,7 @@ export class MouseState {
     current.currentButton = moment.held;
     current.clickMode2 = moment.heldMode;
     current.clickMode3 = moment.button;
+    current.cancelled = moment.cancelled;
     current.clickX = moment.pressX;
     current.clickY = moment.pressY;
     current.clickTime = moment.pressAt;

@@ -166,9 +166,10 @@ export class TouchInput {
     return this.report("tap", x, y);
   }
 
-  /** The phone has taken the finger for a gesture of its own, so no click comes of it. */
+  /** The phone has taken the finger for a gesture of its own, so no click comes of it, and no item moves. */
   cancel(pointer: TouchPointer, when: number): Readonly<Gesture> {
     const finger = this.pointers.find(({ id }) => id === pointer.id);
+    if (finger?.itemDrag) this.mouse.submitCancel();
     if (finger) finger.consumed = true;
     return this.up(pointer, when);
   }

@@ -311,7 +311,7 @@ describe("the end of a game", () => {
     vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "performance"] });
     onTestFinished(() => void vi.useRealTimers());
     const screen = await inGame();
-    const silent = { write: () => {}, onData: () => {} };
+    const silent = { writable: true, write: () => {}, onData: () => {} };
     screen.server.connect = async () => {
       let closed = () => {};
       const onClose = (listener: CloseListener) => {

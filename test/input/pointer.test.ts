@@ -213,6 +213,21 @@ describe("touch", () => {
     expect(mouse.sampled.clickX).toBe(0);
   });
 
+  test("an item drag that the phone cancels stays cancelled until the next press", () => {
+    start(() => "drag");
+    touch.down(at(0), 0);
+    touch.move(at(20), 10);
+    touch.cancel(at(20), 20);
+    // The press and its end may fall into one tick, and the drag ends with the next.
+    for (const clickMode3 of [1, 0]) {
+      expect(mouse.sample()).toMatchObject({ clickMode2: 0, clickMode3, cancelled: true });
+    }
+    touch.down(at(0), 30);
+    touch.move(at(20), 40);
+    touch.up(at(20), 50);
+    expect(mouse.sample().cancelled).toBe(false);
+  });
+
   test("a second finger drops the item, pinches, and leaves no click behind", () => {
     start(() => "drag");
     touch.down(at(0), 0);

@@ -183,11 +183,13 @@ function attachPointer<Field>(
 
   const release = (event: PointerEvent) => {
     releaseCapture(canvas, event.pointerId);
+    const isCancelled = event.type === "pointercancel";
     if (event.pointerType !== "touch") {
-      mouse.submitRelease();
+      if (isCancelled) mouse.submitCancel();
+      else mouse.submitRelease();
       return;
     }
-    const end = event.type === "pointercancel" ? "cancel" : "up";
+    const end = isCancelled ? "cancel" : "up";
     const { kind } = touch[end](pointerOf(event), timeOf(event));
     if (event.pointerId === typist) softKeys?.bridge.touched?.(kind === "tap");
   };

@@ -45,6 +45,7 @@ export function processDragRelease(context: DragReleaseContext): void {
   if (mouse.clickMode2 !== MouseButton.None) return;
 
   drag.activeInterfaceType = DragSurface.None;
+  if (mouse.cancelled) return;
   if (drag.dragMoved && drag.dragCycles >= INVENTORY_DRAG_DELAY) drop(context);
   else if (opensBox(context)) openBox(context);
   else runTopRow(context);

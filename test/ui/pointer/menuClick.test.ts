@@ -162,6 +162,19 @@ test.each<[string, Fields, boolean, number, number[], number]>([
   expect(context.drag.activeInterfaceType).toBe(DragSurface.None);
 });
 
+test("an item that the phone takes out of the player's hand goes back, and isn't clicked", () => {
+  for (const x of [100, 10]) {
+    const { context, grid, mouse, press, sent, takeRan } = dragging(DRAGGABLE);
+    press(x, 10, LEFT);
+    for (let tick = 1; tick < 9; tick++) processDragRelease(context);
+    press(x, 10);
+    mouse.cancelled = true;
+    processDragRelease(context);
+    expect([sent(), takeRan(), grid.inv?.[0]]).toEqual([[], [], 1]);
+    expect(context.drag.activeInterfaceType).toBe(DragSurface.None);
+  }
+});
+
 test("a short press, or one that hardly moves, is a click", () => {
   for (const [ticks, x] of [
     [4, 100],
