@@ -14,7 +14,7 @@ import { reportLoadFailure } from "./loadFailure";
 import { bootSurface, type Page, status } from "./page";
 import type { AccountKeeper } from "./playerFiles";
 import type { StartFiles } from "./startFiles";
-import { type StoreSprite, storeSpriteLookup } from "./storeSprites";
+import { onlyStored, type StoreSprite, storeSpriteLookup } from "./storeSprites";
 
 const CONNECT_TIMEOUT_MILLIS = 12_000;
 const CONNECT_PAUSE_MILLIS = 5000;
@@ -47,9 +47,10 @@ export async function startBoot(sources: BootSources): Promise<StartedBoot> {
   const { page, startFiles, accounts } = sources;
   // The load's ports read the boot, which exists only once it has been started.
   let started: VestrelBoot | null = null;
-  const storeSprite = storeSpriteLookup(() => started?.sprites ?? null);
+  const stores = () => started?.sprites ?? null;
+  const storeSprite = storeSpriteLookup(stores);
   const archiveSprite = archiveSpriteLookup(() => started?.archives?.sprites ?? null);
-  const textIcons = chatIcons(storeSprite, sources.itemIcon);
+  const textIcons = chatIcons(onlyStored(stores, storeSprite), sources.itemIcon);
   const textures = () => started?.archives?.textures;
 
   bootSurface()?.stage("cache opening");

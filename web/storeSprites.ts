@@ -31,6 +31,12 @@ export function storeSpriteLookup(stores: () => SpriteStores | null): StoreSprit
   };
 }
 
+/** The same for numbers out of texts: a store shows its first picture for any that lies beyond its end. */
+export const onlyStored =
+  (stores: () => SpriteStores | null, storeSprite: StoreSprite): StoreSprite =>
+  (type, id) =>
+    id < (stores()?.byType(type).entries ?? 0) ? storeSprite(type, id) : null;
+
 function decodeOrNull(stores: SpriteStores | null, type: number, id: number): Sprite | null {
   try {
     const image = stores?.byType(type).lookup(id, storeImageDecoder);

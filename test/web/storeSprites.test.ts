@@ -1,7 +1,7 @@
 import { PNG } from "pngjs";
 import { expect, test, vi } from "vitest";
 import { SpriteStore, SpriteStores } from "../../src/cache/sprites/SpriteStore";
-import { storeSpriteLookup, widgetStats } from "../../web/storeSprites";
+import { onlyStored, storeSpriteLookup, widgetStats } from "../../web/storeSprites";
 
 test("a store's sprite is decoded and counted once, and so is one that isn't there", () => {
   const png = PNG.sync.write(new PNG({ width: 3, height: 2 }));
@@ -22,4 +22,12 @@ test("a store's sprite is decoded and counted once, and so is one that isn't the
   expect(storeSprite(7, 0)).toBeNull();
   expect(lookups).toHaveBeenCalledTimes(1);
   expect(widgetStats).toEqual({ trees: 0, spritesFound: 1, spritesMissing: 2 });
+
+  // Beyond its end a store shows its first picture, but not in the middle of a text.
+  const inText = onlyStored(() => stores, storeSprite);
+  expect([storeSprite(1, 99), inText(1, 99), inText(1, 0)]).toMatchObject([
+    { width: 3 },
+    null,
+    { width: 3 },
+  ]);
 });

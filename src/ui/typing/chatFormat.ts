@@ -8,8 +8,8 @@ const CODEC_CHARSET = new Set(" abcdefghijklmnopqrstuvwxyz0123456789!?.,:;()-&*\
 export const processText = (text: string): string =>
   formatChatMessage(text.slice(0, MAX_LENGTH).toLowerCase());
 
-/** The first letter or digit that isn't part of a tag. */
-const FIRST_WORD = /^(?:<[^<>]*>|[^a-z0-9])*[a-z0-9]/;
+/** The first letter or digit that isn't part of a colour: any other tag is shown as it was typed. */
+const FIRST_WORD = /^(?:<(?:col=[^<>]*|\/col)>|[^a-z0-9])*[a-z0-9]/;
 
 /** Takes text in lower case. */
 const formatChatMessage = (text: string): string =>

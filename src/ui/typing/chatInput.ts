@@ -90,14 +90,15 @@ const CLAN_PREFIX = "/";
 
 function submit(context: ChatInputContext): void {
   const { chatView, out, ui } = context;
-  const line = chatView.inputString;
+  // A blank too many must not have everybody hear what wasn't for them.
+  const line = chatView.inputString.trimStart();
   if (line.startsWith(CLAN_PREFIX)) {
     sendClanChat(out, line.slice(CLAN_PREFIX.length));
   } else if (line.startsWith(COMMAND_PREFIX) && !line.startsWith(BRACKETED_PREFIX)) {
     const command = line.slice(COMMAND_PREFIX.length);
     if (!localCommand(context, command)) sendCommand(out, command);
   } else {
-    sendChat(context, line);
+    sendChat(context, chatView.inputString);
   }
   chatView.inputString = "";
   ui.stack.inputTaken = true;

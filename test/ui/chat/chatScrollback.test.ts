@@ -86,6 +86,8 @@ describe("tidied messages", () => {
     ["hello. how ARE you?fine", processText, "Hello. How are you?Fine"],
     ["__a", processText, "  A"],
     ["1st", processText, "1st"],
+    ["<col=ff0000>red</col>", processText, "<col=ff0000>Red</col>"],
+    ["<trans=100>t", processText, "<Trans=100>t"],
     ["hi there! 1st ~", codecProcessText, "Hi there! 1St  "],
     ["a_<b>", codecProcessText, "A  b "],
   ])("%s", (text, tidy, tidied) => expect(tidy(text)).toBe(tidied));

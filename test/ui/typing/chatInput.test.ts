@@ -45,6 +45,7 @@ describe("Enter", () => {
     ["::[x]", PUBLIC, "\x00\x00::[x]\n"],
     ["/Hi you", CLAN, "Hi you\n"],
     ["::Yell hi", COMMAND, "Yell hi\n"],
+    ["  ::Vote", COMMAND, "Vote\n"],
     ["::CLS", COMMAND, "CLS\n"],
     ["::drawdist 50", COMMAND, "drawdist 50\n"],
   ])("sends %j as packet %d", (line, opcode, body) => {
