@@ -6,7 +6,14 @@ import { type Cache, encodeCache } from "../encode/cache";
 import { animation, loc, overlay, underlay } from "../encode/configs";
 import { encodeIndexedPicture } from "../encode/indexedPicture";
 import { effect, item, note } from "../encode/items";
-import { encodeModel, type Mesh } from "../encode/model";
+import {
+  encodeBonedModel,
+  encodeMiddleModel,
+  encodeModel,
+  encodeNewestModel,
+  encodePicturedModel,
+  type Mesh,
+} from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
 import { identityKit, npc, varbit } from "../encode/people";
 import { encodeSpriteGroup } from "../encode/spriteGroup";
@@ -68,6 +75,9 @@ const ANIMATIONS_GROUP = 12;
 const EFFECTS_GROUP = 13;
 const VARBITS_GROUP = 14;
 
+/** An edition's models are as old as its game: the later ones have another layout. */
+const FIRST_PICTURED_MODEL = 150;
+
 /** After all pictures that the client knows by number. */
 const FIRST_NAMED_PICTURE = 6000;
 
@@ -87,8 +97,16 @@ export function encodeSampleCache(): Promise<Cache> {
 const archives = (): Readonly<Record<number, Archive>> => ({
   [ID.middleFrames]: new Map([...people.frames].map(([id, file]) => [id, oneFile(file)])),
   [ID.textures]: new Map([...textures].map(([id, texture]) => [id, encodeTexture(texture)])),
-  [ID.models]: models(new Map([...thingModels, ...vintagePeople.models])),
-  [ID.middleModels]: models(new Map([...people.models, ...middleModels])),
+  [ID.models]: new Map([
+    ...models(thingModels, (mesh, id) =>
+      id < FIRST_PICTURED_MODEL ? encodeBonedModel(mesh) : encodePicturedModel(mesh),
+    ),
+    ...models(vintagePeople.models, encodeModel),
+  ]),
+  [ID.middleModels]: new Map([
+    ...models(people.models, encodeMiddleModel),
+    ...models(middleModels, encodeModel),
+  ]),
   [ID.maps]: vintageMaps,
   [ID.middleMaps]: middleMaps,
   [ID.configs]: new Map([
@@ -136,7 +154,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
       oneFile(png(piece)),
     ]),
   ),
-  [ID.newestModels]: models(creditModels),
+  [ID.newestModels]: new Map(models(creditModels, encodeNewestModel)),
   [ID.newestItems]: newestItems(),
   // Group 0 stays free: the client takes the ids of an archive that has no other for file ids.
   [ID.sprites]: new Map([
@@ -166,8 +184,11 @@ function newestItems(): Archive {
   return new Map([...groups].map(([id, files]) => [id, { files }]));
 }
 
-const models = (meshes: ReadonlyMap<number, Mesh>): Archive =>
-  new Map([...meshes].map(([id, mesh]) => [id, oneFile(encodeModel(mesh))]));
+const models = (
+  meshes: ReadonlyMap<number, Mesh>,
+  encode: (mesh: Mesh, id: number) => Uint8Array,
+): readonly (readonly [number, Group])[] =>
+  [...meshes].map(([id, mesh]) => [id, oneFile(encode(mesh, id))] as const);
 
 /** A group of config records: one file each, under the record's number. */
 const records = <T>(sources: Iterable<[number, T]>, encode: (source: T) => Uint8Array): Group => ({

@@ -25,7 +25,7 @@ import {
 import { FRAME_FORMAT_VARN } from "../../src/rendering/models/poses/seqFrame";
 import { TextureProvider } from "../../src/rendering/textures/textureProvider";
 import { configSource } from "../definitions/records";
-import { verticesOf } from "../rendering/modelOf";
+import { facesOf, verticesOf } from "../rendering/modelOf";
 
 test("the windmill's sails turn about their middle, and the tower stands still", () => {
   const source = configSource({
@@ -63,8 +63,8 @@ test("a round wall is about as bright at its foot as at its top", () => {
   const model = decodeModel(encodeModel(tower), true);
   light(model, 64, 768, -30, -150, -30);
   const shades: number[] = [];
-  tower.faces.forEach(({ corners, flat }, face) => {
-    if (flat) return;
+  facesOf(model).forEach((corners, face) => {
+    if (tower.faces[face].flat) return;
     [model.coloursX, model.coloursY, model.coloursZ].forEach((colours, corner) => {
       shades[corners[corner]] = (colours?.[face] ?? 0) & 127;
     });

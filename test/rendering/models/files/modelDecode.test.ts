@@ -1,7 +1,13 @@
 import { describe, expect, test } from "vitest";
 import { thingModels } from "../../../../sample/content/models/things";
 import { people } from "../../../../sample/content/people/records";
-import { encodeModel } from "../../../../sample/encode/model";
+import {
+  encodeBonedModel,
+  encodeMiddleModel,
+  encodeModel,
+  encodeNewestModel,
+  encodePicturedModel,
+} from "../../../../sample/encode/model";
 import { decodeModel, modelFormat } from "../../../../src/rendering/models/files/modelDecode";
 import { decode876 } from "../../../../src/rendering/models/files/modelHm3";
 import {
@@ -351,16 +357,25 @@ test("files that no decoder takes", () => {
   );
 });
 
+/** The same face, whichever corner it begins with. */
+const turned = ([a, b, c]: readonly number[]) => {
+  const first = Math.min(a, b, c);
+  return first === a ? [a, b, c] : first === b ? [b, c, a] : [c, a, b];
+};
+
 test.each([
-  ["people and what they have", people.models, {}],
-  ["things", thingModels, { varn: true }],
-  ["things of the middle editions", thingModels, {}],
-])("%s of the sample world", (_, meshes, source) => {
+  ["people and what they have", people.models, encodeMiddleModel, {}],
+  ["people in an older layout", people.models, encodeModel, { varn: true }],
+  ["things", thingModels, encodeBonedModel, { varn: true }],
+  ["later things", thingModels, encodePicturedModel, { varn: true }],
+  ["things of the middle editions", thingModels, encodeModel, {}],
+  ["things of the newest edition", thingModels, encodeNewestModel, {}],
+])("%s of the sample world", (_, meshes, encode, source) => {
   expect(meshes.size).toBeGreaterThan(0);
   for (const mesh of meshes.values()) {
-    const model = decodeModel(encodeModel(mesh), source);
+    const model = decodeModel(encode(mesh), source);
     expect(verticesOf(model)).toEqual(mesh.vertices.map((at) => at.map((place) => place | 0)));
-    expect(facesOf(model)).toEqual(mesh.faces.map((face) => face.corners));
+    expect(facesOf(model).map(turned)).toEqual(mesh.faces.map((face) => turned(face.corners)));
     const texturedColour = 127;
     expect(model.colours).toEqual(
       Int16Array.from(mesh.faces, ({ texture, colour }) => (texture ? texturedColour : colour)),
