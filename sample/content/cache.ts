@@ -3,7 +3,7 @@
 import { type Archive, type Group, oneFile } from "../encode/archive";
 import { ByteWriter } from "../encode/ByteWriter";
 import { type Cache, encodeCache } from "../encode/cache";
-import { animation, loc, overlay, underlay } from "../encode/configs";
+import { animation, boneAnimation, loc, overlay, underlay } from "../encode/configs";
 import { encodeIndexedPicture } from "../encode/indexedPicture";
 import { effect, item, note } from "../encode/items";
 import {
@@ -102,6 +102,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
       id < FIRST_PICTURED_MODEL ? encodeBonedModel(mesh) : encodePicturedModel(mesh),
     ),
     ...models(vintagePeople.models, encodeModel),
+    ...models(vintagePeople.bonedModels, encodeBonedModel),
   ]),
   [ID.middleModels]: new Map([
     ...models(people.models, encodeMiddleModel),
@@ -117,7 +118,10 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     [ITEMS_GROUP, records(vintagePeople.items, (one) => item(one, "vintage"))],
     [
       ANIMATIONS_GROUP,
-      records([[WINDMILL_TURNS, windmillTurns], ...vintagePeople.motions], animation),
+      together(
+        records([[WINDMILL_TURNS, windmillTurns], ...vintagePeople.motions], animation),
+        records(vintagePeople.boneMotions, boneAnimation),
+      ),
     ],
     [VARBITS_GROUP, records(combatVarbits, varbit)],
     [EFFECTS_GROUP, records(vintagePeople.effects, effect)],
@@ -130,12 +134,10 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     [NPCS_GROUP, records(people.npcs, npc)],
     [
       ITEMS_GROUP,
-      {
-        files: new Map([
-          ...records(people.items, (one) => item(one)).files,
-          ...records(people.notes, note).files,
-        ]),
-      },
+      together(
+        records(people.items, (one) => item(one)),
+        records(people.notes, note),
+      ),
     ],
     [ANIMATIONS_GROUP, records(people.motions, animation)],
     [EFFECTS_GROUP, records(people.effects, effect)],
@@ -193,6 +195,10 @@ const models = (
 /** A group of config records: one file each, under the record's number. */
 const records = <T>(sources: Iterable<[number, T]>, encode: (source: T) => Uint8Array): Group => ({
   files: new Map([...sources].map(([id, source]) => [id, encode(source)])),
+});
+
+const together = (...groups: readonly Group[]): Group => ({
+  files: new Map(groups.flatMap(({ files }) => [...files])),
 });
 
 const noArt = (): ReadonlyMap<number, Painting> => new Map();

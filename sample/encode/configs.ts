@@ -99,3 +99,22 @@ export function animation({ group, frames, delay, once, leaves }: Animation): Ui
   if (leaves) record.byte(3).byte(leaves.length).bytes(leaves);
   return record.byte(END).toBytes();
 }
+
+/** An animation by bones, of the vintage edition. */
+export interface BoneAnimation {
+  /** Where the archive of frames has it. */
+  readonly group: number;
+  readonly file: number;
+  readonly ticks: number;
+  /** Ends after its ticks; else it begins again. */
+  readonly once?: boolean;
+  /** The bones that go on with what the body did before. */
+  readonly leaves?: readonly number[];
+}
+
+export function boneAnimation({ group, file, ticks, once, leaves }: BoneAnimation): Uint8Array {
+  const record = new ByteWriter().byte(13).short(group).short(file).byte(15).short(0).short(ticks);
+  if (!once) record.byte(2).short(ticks);
+  if (leaves) record.byte(3).byte(leaves.length).bytes(leaves);
+  return record.byte(END).toBytes();
+}

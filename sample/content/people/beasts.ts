@@ -15,7 +15,7 @@ type Place = readonly [x: number, up: number, z: number];
 const hinged = (part: number, [x, up, z]: Place, mesh: Mesh): Mesh =>
   withPoints(grouped(part, mesh), [[x, -up, z]], [FIRST_PIVOT + part]);
 
-const along = (
+export const along = (
   colour: Paint,
   sides: number,
   at: Place,

@@ -9,6 +9,7 @@ import { rewardModels, rewards } from "../items/rewards";
 import { runeModels, runes } from "../items/runes";
 import { dogFrames, dogMotions, HEN, henFrames, henJoints, henMotions } from "./beastMotions";
 import { hen } from "./beasts";
+import { CAT, cat, catBones, catFrames, catMotions } from "./cat";
 import { garmentModels, hatsInChat } from "./clothes";
 import {
   effectFrames,
@@ -61,6 +62,8 @@ const HEN_KIND = 0;
 /** She lives below the inn. */
 const OLD_HEN_KIND = 1;
 const HEN_MODEL = 400;
+const CAT_KIND = 2;
+const CAT_MODELS = [410, 411] as const;
 
 export const vintagePeople = {
   npcs: new Map<number, Npc>([
@@ -69,12 +72,15 @@ export const vintagePeople = {
       OLD_HEN_KIND,
       { name: "Old hen", models: [HEN_MODEL], ...HEN, options: ["Greet"], scale: 180 },
     ],
+    [CAT_KIND, { name: "Cat", models: CAT_MODELS, ...CAT, options: ["Pet"], scale: 150 }],
   ]),
   items: vintageArmour.items,
   // The client looks for the heads of its players there.
   models: new Map([...chatHeadModels, ...vintageArmour.models, ...effectModels, [HEN_MODEL, hen]]),
-  frames: new Map([...henFrames, ...vintageEffectFrames]),
-  joints: new Map([...henJoints, ...vintageEffectJoints]),
+  frames: new Map([...henFrames, ...vintageEffectFrames, ...catFrames]),
+  joints: new Map([...henJoints, ...vintageEffectJoints, ...catBones]),
   motions: new Map([...henMotions, ...effectMotions]),
+  boneMotions: catMotions,
+  bonedModels: new Map(CAT_MODELS.map((id, part) => [id, cat[part]])),
   effects,
 };

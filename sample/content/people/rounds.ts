@@ -4,6 +4,7 @@ import { projectile, zoneCorner } from "../../server/packets/zone";
 import type { Scene } from "../../server/world/Scene";
 import type { World } from "../../server/world/World";
 import { inWorld, middleOf } from "../land/squares";
+import { CAT_CALLS } from "./cat";
 import { BURST, SPARK } from "./effects";
 import { sequence } from "./sequences";
 import { companion } from "./travellers";
@@ -16,6 +17,7 @@ const at = (x: number, y: number) => inWorld({ x, y });
 
 /** Where the client keeps the kinds of the oldest edition. */
 export const HEN = 20000;
+export const CAT = 20002;
 /** One of the client's own kinds: a giant in armour. */
 export const ARMOUR = 18970;
 
@@ -207,6 +209,14 @@ export const villagers: readonly Villager[] = [
   },
   { arrival: somebody(PUPPY, "puppy"), round: [{ at: at(97, 101) }] },
   companion,
+  {
+    arrival: { index: 18, kind: CAT },
+    round: [
+      { at: at(92, 90), waits: 16 },
+      { at: at(96, 90), news: { says: "Meow.", animation: { id: CAT_CALLS } } },
+      { at: at(90, 86), waits: 20 },
+    ],
+  },
   { arrival: somebody(16, "kesh", [113, 96]), round: [{ at: at(113, 98) }] },
   { arrival: somebody(17, "dealCredit", [115, 96]), round: [{ at: at(115, 98) }] },
   ...[10, 11].map((index) => ({
