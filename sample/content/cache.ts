@@ -15,7 +15,7 @@ import {
   type Mesh,
 } from "../encode/model";
 import { encodeNamedArchive } from "../encode/namedArchive";
-import { identityKit, npc, varbit } from "../encode/people";
+import { gait, identityKit, npc, varbit } from "../encode/people";
 import { encodeSpriteGroup } from "../encode/spriteGroup";
 import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
@@ -40,7 +40,7 @@ import { media } from "./media";
 import { thingModels, things, WINDMILL_TURNS } from "./models/things";
 import { windmillFrames, windmillJoints, windmillTurns } from "./models/windmill";
 import { patternFiles } from "./patterns";
-import { people, vintagePeople } from "./people/records";
+import { laterPeople, people, vintagePeople } from "./people/records";
 import { textures } from "./textures";
 
 const ARCHIVES = 28;
@@ -56,6 +56,7 @@ const ID = {
   middleMaps: 11,
   configs: 13,
   middleConfigs: 14,
+  laterConfigs: 15,
   data: 16,
   frames: 17,
   joints: 18,
@@ -74,6 +75,7 @@ const ITEMS_GROUP = 10;
 const ANIMATIONS_GROUP = 12;
 const EFFECTS_GROUP = 13;
 const VARBITS_GROUP = 14;
+const GAITS_GROUP = 32;
 
 /** An edition's models are as old as its game: the later ones have another layout. */
 const FIRST_PICTURED_MODEL = 150;
@@ -114,7 +116,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     [UNDERLAYS_GROUP, records(soils, underlay)],
     [OVERLAYS_GROUP, records(floors, overlay)],
     [LOCS_GROUP, records(things, (thing) => loc(thing))],
-    [NPCS_GROUP, records(vintagePeople.npcs, npc)],
+    [NPCS_GROUP, records(vintagePeople.npcs, (one) => npc(one))],
     [ITEMS_GROUP, records(vintagePeople.items, (one) => item(one, "vintage"))],
     [
       ANIMATIONS_GROUP,
@@ -131,7 +133,7 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     [IDENTITY_KITS_GROUP, records(people.kits.entries(), identityKit)],
     [OVERLAYS_GROUP, records(floors, overlay)],
     [LOCS_GROUP, records(middleThings, (thing) => loc(thing, "middle"))],
-    [NPCS_GROUP, records(people.npcs, npc)],
+    [NPCS_GROUP, records(people.npcs, (one) => npc(one))],
     [
       ITEMS_GROUP,
       together(
@@ -142,7 +144,9 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     [ANIMATIONS_GROUP, records(people.motions, animation)],
     [EFFECTS_GROUP, records(people.effects, effect)],
     [VARBITS_GROUP, records(people.varbits, varbit)],
+    [GAITS_GROUP, records(people.gaits, gait)],
   ]),
+  [ID.laterConfigs]: new Map([[NPCS_GROUP, records(laterPeople, (one) => npc(one, "later"))]]),
   [ID.data]: new Map(dataFiles().map((group, id) => [id, group])),
   [ID.frames]: new Map(
     [...windmillFrames, ...vintagePeople.frames].map(([id, files]) => [id, { files }]),

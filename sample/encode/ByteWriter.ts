@@ -133,6 +133,12 @@ export class ByteWriter {
     return value >= -64 && value < 64 ? this.byte(value + 64) : this.short(value + 0xc000);
   }
 
+  /** Two bytes up to 32766, else four with the top bit set. */
+  largeSmart(value: number): this {
+    if (value < 0) throw new RangeError(`${value} does not fit a smart`);
+    return value < 0x7fff ? this.short(value) : this.int(value + 0x8000_0000);
+  }
+
   private characters(value: string): this {
     for (const character of value) this.byte(cp1252(character));
     return this;

@@ -43,6 +43,8 @@ export interface Npc {
   readonly dyes?: Dyes;
   readonly stands?: number;
   readonly walks?: number;
+  /** Names a record that says how it stands and walks. */
+  readonly gait?: number;
   readonly options?: readonly string[];
   readonly combatLevel?: number;
   /** 128 is its own size. */
@@ -54,13 +56,17 @@ export interface Npc {
 
 const NONE = 0xffff;
 
-export function npc(one: Npc): Uint8Array {
+/** The middle edition's later build has longer numbers for models. */
+export function npc(one: Npc, build: "first" | "later" = "first"): Uint8Array {
   const { name, models = [], heads = [], dyes = new Map(), options = [], guises } = one;
   const record = new ByteWriter();
   const list = (opcode: number, ids: readonly number[]) => {
     if (ids.length === 0) return;
     record.byte(opcode).byte(ids.length);
-    for (const id of ids) record.short(id);
+    for (const id of ids) {
+      if (build === "later") record.largeSmart(id);
+      else record.short(id);
+    }
   };
   const field = (opcode: number, value: number | undefined) => {
     if (value !== undefined) record.byte(opcode).short(value);
@@ -69,6 +75,7 @@ export function npc(one: Npc): Uint8Array {
   record.byte(2).textNul(name);
   field(13, one.stands);
   field(14, one.walks);
+  field(127, one.gait);
   options.forEach((option, at) => {
     record.byte(30 + at).textNul(option);
   });
@@ -89,6 +96,15 @@ export function npc(one: Npc): Uint8Array {
   }
   return record.byte(END).toBytes();
 }
+
+/** How NPCs stand and walk, by the numbers of animations. */
+export interface Gait {
+  readonly stands: number;
+  readonly walks: number;
+}
+
+export const gait = ({ stands, walks }: Gait): Uint8Array =>
+  new ByteWriter().byte(1).short(stands).short(walks).byte(END).toBytes();
 
 /** Some bits of one of the player's variables. */
 export interface Varbit {

@@ -21,7 +21,8 @@ import {
 } from "./effects";
 import { faceFrames, faceMotions } from "./faces";
 import { chatHeadModels, identityKits, kitModels } from "./kits";
-import { bodyFrames, bodyMotions } from "./sequences";
+import { PIP, pip } from "./pip";
+import { bodyFrames, bodyMotions, gaits } from "./sequences";
 import { COMPANION } from "./travellers";
 import { headsOfVillagers, varbits, villagerKinds, villagerModels } from "./villagers";
 
@@ -31,6 +32,7 @@ export const people = {
     ...villagerKinds,
     [COMPANION, { name: "Companion", options: ["Talk-to"], scale: 70 }],
   ]),
+  gaits,
   varbits,
   effects,
   notes,
@@ -57,6 +59,9 @@ export const people = {
     ...effectMotions,
   ]),
 };
+
+/** Of the middle edition's later build. */
+export const laterPeople: ReadonlyMap<number, Npc> = new Map([[PIP, pip]]);
 
 const HEN_KIND = 0;
 /** She lives below the inn. */

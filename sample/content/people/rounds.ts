@@ -6,6 +6,7 @@ import type { World } from "../../server/world/World";
 import { inWorld, middleOf } from "../land/squares";
 import { CAT_CALLS } from "./cat";
 import { BURST, SPARK } from "./effects";
+import { pipAtTheStall } from "./pip";
 import { sequence } from "./sequences";
 import { companion } from "./travellers";
 import { ENCHANTMENT, type VillagerName, villagerKind } from "./villagers";
@@ -209,6 +210,7 @@ export const villagers: readonly Villager[] = [
   },
   { arrival: somebody(PUPPY, "puppy"), round: [{ at: at(97, 101) }] },
   companion,
+  pipAtTheStall,
   {
     arrival: { index: 18, kind: CAT },
     round: [

@@ -1,6 +1,7 @@
 // The animations of people, under the numbers by which NPCs and players name them.
 import type { Animation } from "../../encode/configs";
 import { encodeFrameGroup } from "../../encode/frames";
+import type { Gait } from "../../encode/people";
 import { type Motion, run, stand, turn, walk } from "./gaits";
 import { joints, LEGS, movesOf } from "./rig";
 import * as work from "./work";
@@ -31,6 +32,15 @@ export function sequence(name: MotionName): number {
   if (name === "stand") return STANDS;
   return name === "walk" ? WALKS : WALKS + names.indexOf(name);
 }
+
+/** Whatever people do while they stand, all walk alike. */
+export const gaitOf = (stands: MotionName): number => names.indexOf(stands);
+export const gaits: ReadonlyMap<number, Gait> = new Map(
+  Object.keys(MOTIONS).map((name, at) => [
+    at,
+    { stands: sequence(name as MotionName), walks: WALKS },
+  ]),
+);
 
 export const isEndless = (name: MotionName): boolean => !MOTIONS[name].once;
 

@@ -10,7 +10,7 @@ import { dog, frog } from "./beasts";
 import { DYE } from "./body";
 import { type Garment, garmentModel, hatInChat } from "./clothes";
 import { chatHeadModels, headModel, type KitName, kitModel } from "./kits";
-import { type MotionName, sequence } from "./sequences";
+import { gaitOf, type MotionName } from "./sequences";
 import { strawMan } from "./strawMan";
 
 interface Villager extends Pick<Npc, "name" | "options" | "scale" | "combatLevel"> {
@@ -39,8 +39,7 @@ function villager(one: Villager): Npc {
       ...wears.flatMap((garment) => hatInChat(garment) ?? []),
     ],
     dyes,
-    stands: sequence(stands),
-    walks: sequence("walk"),
+    gait: gaitOf(stands),
     options,
     ...(scale && { scale }),
     ...(combatLevel && { combatLevel }),

@@ -48,6 +48,16 @@ export interface SmallCopy {
   readonly isOwn: boolean;
 }
 
+/**
+ * What one kind of NPC says isn't heard: it tells the client what they wear, in some slots of their body, and how
+ * they move. Item 0 shows the body itself.
+ */
+export const dress = (
+  { stands, walks, runs }: Pick<SmallCopy, "stands" | "walks" | "runs">,
+  worn: readonly { readonly item: number; readonly slot: number }[],
+): string =>
+  `U:${[stands, walks, runs, ...worn.flatMap(({ item, slot }) => [item, slot])].join("##")}`;
+
 export interface NpcNews {
   /** `NONE` brings back the usual one. */
   readonly combatLevel?: number;

@@ -1,5 +1,6 @@
 // What the villagers have to say, and what may come of it.
 import { itemNumber } from "../../../content/items/items";
+import { PIP } from "../../../content/people/pip";
 import { type VillagerName, villagerKind } from "../../../content/people/villagers";
 import { notice } from "../../packets/guidance";
 import { NONE } from "../../packets/packet";
@@ -155,8 +156,15 @@ function* dealCredit({ fair }: Village): Script {
   fair.store.open();
 }
 
-export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Map(
-  Object.entries({
+/** He lets his clothes speak for themselves. */
+// biome-ignore lint/correctness/useYield: he doesn't say anything, either.
+function* pip({ player, shops }: Village): Script {
+  shops.browse(player, "clothes");
+}
+
+export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Map([
+  [PIP, pip],
+  ...Object.entries({
     baker,
     smith,
     wizard,
@@ -168,8 +176,7 @@ export const SCRIPTS: ReadonlyMap<number, (village: Village) => Script> = new Ma
     trainer,
     kesh,
     dealCredit,
-  } satisfies Partial<Record<VillagerName, (village: Village) => Script>>).map(([name, script]) => [
-    villagerKind(name as VillagerName),
-    script,
-  ]),
-);
+  } satisfies Partial<Record<VillagerName, (village: Village) => Script>>).map(
+    ([name, script]) => [villagerKind(name as VillagerName), script] as const,
+  ),
+]);

@@ -1,6 +1,6 @@
 // The animal that goes along with the player, once it has been petted.
 import { COMPANIONS } from "../../../content/interfaces/together/company";
-import { PUPPY } from "../../../content/people/rounds";
+import { CAT, PUPPY } from "../../../content/people/rounds";
 import { villagerKind } from "../../../content/people/villagers";
 import { componentNpc, componentText, hideComponent } from "../../packets/components";
 import { NONE, type Tile } from "../../packets/packet";
@@ -35,6 +35,10 @@ export class Companion {
     const kind = player.body.villagerAt(index)?.kind;
     if (kind === MILAS_DOG) {
       player.say("The dog leans against your leg. He is heavier than he looks.");
+      return true;
+    }
+    if (kind === CAT) {
+      player.say("The cat allows it. Some of her sparks now stick to you.");
       return true;
     }
     if (kind !== KIND) return false;
