@@ -30,13 +30,14 @@ const MILA = 8;
 
 const inParts = [...villagerKinds.values()].filter(({ models = [] }) => models.length > 1);
 
-test.each(inParts)("$name stays in one piece", ({ models = [], stands = -1, walks = -1 }) => {
+test.each(inParts)("$name stays in one piece", ({ models = [], gait = -1 }) => {
   const bodies = models.map((id) => {
     const mesh = people.models.get(id);
     if (!mesh) throw new Error(`there is no model ${id}`);
     return decodeModel(encodeModel(mesh), false);
   });
   const atRest = sidesOf(mergeModels(bodies));
+  const { stands = -1, walks = -1 } = people.gaits.get(gait) ?? {};
   for (const motion of [stands, walks]) {
     const group = people.motions.get(motion)?.group ?? -1;
     const frames = decodeFrameGroup(group, people.frames.get(group) ?? new Uint8Array(), false);
