@@ -9,6 +9,7 @@ import {
   newEmojiPanelState,
 } from "../../../src/ui/chat/emojiPanel";
 import {
+  CHAT_PANEL_CLOSE,
   displayQuickChat,
   newQuickChatSelectionState,
   processQuickChatArea,
@@ -130,6 +131,19 @@ describe("the search for items", () => {
     buildItemSearchMenu(menu, { ...context, pointer: { ...context.pointer, y: ORIGIN.y + 27 } });
     expect([menu.actions[menu.count - 1], ui.currentCindermartItem]).toEqual(["Rune sword", 0]);
     expect(context.scroll.totalItemResults).toBe(2);
+  });
+
+  test.each([
+    [25, 121, true],
+    [26, 121, false],
+    [25, 120, false],
+  ])("closes at its cross: a pointer at (%i, %i)", (x, y, isOffered) => {
+    const menu = new Menu();
+    const pointer = { x: ORIGIN.x + x, y: ORIGIN.y + y };
+    const place = { origin: ORIGIN, pointer, scroll: newChatPaneScroll(), ui: newUiRootState() };
+    buildItemSearchMenu(menu, place);
+    const rows = menu.actions.slice(0, menu.count).map((row, at) => [row, menu.opcodes[at]]);
+    expect(rows).toEqual(isOffered ? [["Close", CHAT_PANEL_CLOSE]] : []);
   });
 });
 

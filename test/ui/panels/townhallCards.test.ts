@@ -7,7 +7,7 @@ import {
   type TownhallTask,
 } from "../../../src/ui/panels/townhall";
 import { processTownhallClick, renderTownhallBoard } from "../../../src/ui/panels/townhallCards";
-import { fontsOf, NotingFont } from "../widgetDrawing";
+import { fontsOf, NotingFont, solid } from "../widgetDrawing";
 
 const BAR = 0xf3c265;
 const [GREEN, YELLOW, RED, WHITE] = [0x00ff00, 0xffff00, 0xff0000, 0xffffff];
@@ -83,6 +83,17 @@ it("has a front and a back", () => {
       ],
     ),
   });
+});
+
+it("draws the padlock where it takes clicks", () => {
+  const raster = new Raster2D(210, 210);
+  const padlock = solid(16, 12, 0xffff0000);
+  renderTownhallBoard(raster, boardOf([null, null, null, null, null, taskOf()]), 0, 0, {
+    fonts: fontsOf(() => new NotingFont()),
+    storeSprite: (id) => (id === 1890 ? padlock : null),
+  });
+  const first = raster.pixels.findIndex((pixel) => pixel !== 0);
+  expect([first % 210, Math.trunc(first / 210)]).toEqual([102 + 80, 102 + 6]);
 });
 
 it("shows places that open later, and nothing where there is no task", () => {
