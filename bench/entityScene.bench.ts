@@ -131,6 +131,7 @@ const entities = entityScene({
   world,
   scene: () => scene,
   tileHeight: () => 0,
+  onDamaged: () => {},
   model: {
     fetch: () => fresh(npcPart),
     definition: () => null,

@@ -2,6 +2,7 @@
 import { type DrawStages, runDraw } from "../src/client/drawRouter";
 import { displayedPercentage } from "../src/client/loadProcess";
 import { drawBootBar } from "./bootBar";
+import type { Complete } from "./complete";
 import { firstFrame } from "./firstFrame";
 import { timePass } from "./frameTiming";
 import { gameScreen } from "./gameDraw";
@@ -27,7 +28,10 @@ export function hostDraw(host: Host): () => void {
       timePass("present", () => surface.present());
     },
     report: (error) => host.reportFrameError("game draw threw", error),
-  };
+  } satisfies Complete<
+    DrawStages,
+    "errorScreen" | "sound" | "hostFrame" | "updateCamera" | "lobbyScreen"
+  >;
 
   const prepareFirstFrame = firstFrame(host);
   return () => {

@@ -68,9 +68,9 @@ export interface MapLoaderPorts
   readonly world: World;
   /** Null while nobody is logged in. */
   client(): MapClient | null;
-  report?(text: string): void;
+  report(text: string): void;
   /** Tells the player. */
-  tell?(text: string): void;
+  tell(text: string): void;
   /** Milliseconds. */
   now?(): number;
 }
@@ -332,7 +332,7 @@ export class MapLoader {
   /** A hole that the player hasn't heard of yet would look like the end of the world. */
   private tellOfHoles(): void {
     const holes = this.squares.filter((square) => !this.build.files.isWhole(square));
-    if (holes.some(({ region }) => !this.toldOf.has(region))) this.ports.tell?.(INCOMPLETE);
+    if (holes.some(({ region }) => !this.toldOf.has(region))) this.ports.tell(INCOMPLETE);
     for (const { region } of holes) this.toldOf.add(region);
   }
 
@@ -396,6 +396,6 @@ export class MapLoader {
   }
 
   private report(text: string): void {
-    this.ports.report?.(text);
+    this.ports.report(text);
   }
 }

@@ -11,7 +11,7 @@ interface ModelBuilders {
   /** Without it, players aren't seen. */
   readonly player: ((player: Player) => Model | null) | null;
   /** Told once of each type of NPC and each look of a player that can't be drawn. */
-  onDamaged?(subject: string, error: unknown): void;
+  onDamaged(subject: string, error: unknown): void;
 }
 
 /** Gives each entity a renderable for life, which builds its model when the scene asks for it. */
@@ -70,7 +70,7 @@ export class EntityRenderables {
     } catch (error) {
       const subject =
         entity instanceof Npc ? `NPC ${entity.definition?.type}` : `player look ${entity.modelUid}`;
-      if (!this.damaged.has(subject)) this.builders.onDamaged?.(subject, error);
+      if (!this.damaged.has(subject)) this.builders.onDamaged(subject, error);
       this.damaged.add(subject);
       return null;
     }

@@ -25,7 +25,7 @@ export interface EntitySceneOptions extends EntityModelOptions {
   drawable(definition: NpcDefinition): boolean;
   loopCycle(): number;
   /** Told once of each type of NPC and each look of a player that can't be drawn. */
-  onDamaged?(subject: string, error: unknown): void;
+  onDamaged(subject: string, error: unknown): void;
 }
 
 export interface EntityScene {

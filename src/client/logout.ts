@@ -23,7 +23,7 @@ export interface AccountsPort<Account extends SavedName = SavedName> {
 
 /** In the order in which they run, among those of a host that keeps its game. */
 export interface LogoutStages extends HostLogoutStages {
-  setLoginScreen?(): void;
+  setLoginScreen(): void;
   rememberMe?(): boolean;
   readonly accounts?: AccountsPort;
   saveSettings?(): void;
@@ -34,7 +34,7 @@ export interface LogoutStages extends HostLogoutStages {
 export function resetLogout(stages: LogoutStages): void {
   stages.resetDelayedState?.();
   stages.stopSound?.();
-  stages.setLoginScreen?.();
+  stages.setLoginScreen();
   stages.setFrameMode?.(stages.resizable?.() ?? false);
   stages.updatePresence?.();
   stages.clearLoggingIn?.();

@@ -51,7 +51,7 @@ interface MapStages {
   checkMapsLoading(): boolean;
   drawLoadingMessage?(): void;
   /** The player has come to another plane of the region. */
-  changePlane?(): void;
+  changePlane(): void;
 }
 
 /** One tick of the load. It may take as long as its downloads do. */
@@ -64,7 +64,7 @@ export function processMaps(state: MapLoadState, stages: MapStages): void {
     stages.checkMapsLoading();
   }
   if (state.mapsLoadingStage === MAPS_READY && state.plane !== state.lastKnownPlane) {
-    stages.changePlane?.();
+    stages.changePlane();
     state.lastKnownPlane = state.plane;
   }
 }

@@ -106,6 +106,7 @@ export function mapWorld({ map, locs = [], definitions = {}, ports }: MapWorldOp
       loop: { loopCycle: 0 },
     }),
     report: (text) => log.push(text),
+    tell: () => {},
     now: () => clock.now,
     ...ports,
   });

@@ -30,7 +30,8 @@ const placeOf = ({ pixels, width }: Raster2D, id: number) => {
 describe("the experience counter", () => {
   const LOCKED = -244;
   const counter = (changes: Partial<XpCounterState> = {}): XpCounterState => ({
-    ...{ resized: false, canvasWidth: 765, xShift: 0, varnCounter: false, pusherShown: false },
+    ...{ resized: false, canvasWidth: 765, xShift: 0, yShift: 0 },
+    ...{ varnCounter: false, pusherShown: false },
     ...{ xpPosition: 0, xpColour: 0, xpSize: 2, xpSpeed: 0, gameFrameRevision: 1 },
     ...{ totalXP: 1234, varnGains: [], legacyGains: [] },
     ...changes,

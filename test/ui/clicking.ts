@@ -87,6 +87,8 @@ export function newClicking(changes: Partial<DoActionContext> = {}): Clicking {
     clickSettingToggle: () => false,
     faceNorth: () => {},
     openReportPage: () => {},
+    dropdowns: { toggle: () => {}, select: () => true },
+    capes: { clickToggle: () => {}, clickColourBox: () => {} },
     ...changes,
   };
   return {

@@ -1,10 +1,13 @@
 // Turns a login's session into the running game.
-import { contentStages } from "../../src/app/contentStages";
+import { type ContentContext, contentStages } from "../../src/app/contentStages";
 import { entityTickContext } from "../../src/app/entityTick";
+import type { HostContentContext } from "../../src/app/hostContent";
 import { VestrelClient } from "../../src/client/VestrelClient";
 import { LOGIN_RECONNECT, type LoginSession } from "../../src/protocol/LoginClient";
 import { resetDesign } from "../../src/ui/player/characterDesign";
 import { HINT_NONE } from "../../src/world/hintTarget";
+import type { InboundContext } from "../../src/world/packets/inboundContext";
+import type { Complete } from "../complete";
 import { timePass } from "../frameTiming";
 import type { Games } from "../games";
 import { accountOf, restoreGoals } from "../goalKeeping";
@@ -83,7 +86,7 @@ function newClient(host: Host): VestrelClient {
       },
       spawnGroundItem: (plane, x, y) => maps.spawnGroundItem(plane, x, y),
       onPublicChat: publicChat(host),
-    },
+    } satisfies Complete<InboundContext, "world" | "onPlayerLocTransform">,
     ui: interfacePackets(host),
     input,
     content: contentStages({
@@ -92,7 +95,7 @@ function newClient(host: Host): VestrelClient {
       processShadow: { shadow: host.ui.shadow },
       updateEntities: entityTickContext(world, () => world.tick, definitions),
       processInteraction: interactionPass(host),
-    }),
+    } satisfies Complete<ContentContext, keyof HostContentContext>),
     cameraAngles: () => host.camera.angles,
     host: {
       hasFocus: () => document.hasFocus(),

@@ -13,6 +13,7 @@ import { ChatType } from "../../src/ui/chat/chatScrollback";
 import { publicChatReachesChatbox } from "../../src/ui/chat/publicChat";
 import { isFriendOrSelf, isIgnored } from "../../src/ui/chat/socialLists";
 import { drawSplitPrivateChat, type SplitChatState } from "../../src/ui/chat/splitPrivateChat";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { phoneChat } from "../phone/chatPlace";
 import { MAIN_STORE } from "../storeSprites";
@@ -59,7 +60,7 @@ function chatAreaStages(host: ChatHost & ChatPanelsHost, state: ChatAreaState): 
       const root = widget(id);
       if (root) host.widgets.drawWidgets(root, x, y);
     },
-  };
+  } satisfies Complete<ChatAreaStages>;
 }
 
 /** What of the box can be drawn by now, for the diagnostics. */

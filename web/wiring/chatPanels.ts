@@ -32,7 +32,7 @@ export type ChatPanelsHost = Pick<
   | "ui"
 >;
 
-export function chatPanels(host: ChatPanelsHost, place: ChatAreaPlace): ChatAreaStages {
+export function chatPanels(host: ChatPanelsHost, place: ChatAreaPlace) {
   const { chatView, screen, storeSprite } = host;
   const emoji = emojiContext(host, place);
   const search = itemSearchContext(host, place);
@@ -51,7 +51,7 @@ export function chatPanels(host: ChatPanelsHost, place: ChatAreaPlace): ChatArea
       const { raster, layout } = screen;
       displayQuickChat(raster, assets, chatView.quickChat, { x, y }, layout.resized);
     },
-  };
+  } satisfies ChatAreaStages;
 }
 
 function emojiContext(host: ChatPanelsHost, place: ChatAreaPlace): EmojiPanelContext {

@@ -5,6 +5,7 @@ import type { NpcDefinition } from "../../src/definitions/npc";
 import type { NpcPoseContext } from "../../src/entities/npcPose";
 import type { PlayerModelPorts } from "../../src/entities/playerModel";
 import { sceneHeightAt } from "../../src/map/groundHeight";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 
 type EntitiesHost = Pick<
@@ -98,7 +99,7 @@ function newNpcPorts(
       const ids = npcMissIds[reason];
       if (ids.length < MAX_MISSED_IDS && !ids.includes(id)) ids.push(id);
     },
-  };
+  } satisfies Complete<NpcModelPorts>;
 }
 
 const newNpcPose = (

@@ -11,6 +11,7 @@ import { newMemoryHighWater } from "../../src/ui/hud/hudDebug";
 import type { Draw3dScreenStages, Draw3dScreenState, HudText } from "../../src/ui/hud/hudState";
 import { drawMenu } from "../../src/ui/menu/menuBox";
 import { drawTooltip, type TooltipStages } from "../../src/ui/menu/tooltip";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import type { StageGuard } from "../stageGuard";
 import { MAIN_STORE } from "../storeSprites";
@@ -48,6 +49,17 @@ export function hudDraw(host: HudHost, guard: StageGuard): () => void {
   };
 }
 
+/** Only another host draws these, or shows them to its developers. */
+type NotHere =
+  | "drawBankDrag"
+  | "drawCindermart"
+  | "drawOnBankInterface"
+  | "drawParallelWidgets"
+  | "memory"
+  | "processAnAnim"
+  | "regionId"
+  | "renderHoverTooltip";
+
 function hudStages(host: HudHost, state: Draw3dScreenState, guard: StageGuard): Draw3dScreenStages {
   const { boot, game, phone, screen, storeSprite, ui, widgets } = host;
   const { raster, layout } = screen;
@@ -84,7 +96,7 @@ function hudStages(host: HudHost, state: Draw3dScreenState, guard: StageGuard): 
     sendPacket(opcode) {
       if (game.client?.connected) game.client.out.sendFixed(opcode, () => {});
     },
-  };
+  } satisfies Complete<Draw3dScreenStages, NotHere>;
 }
 
 /** Only rectangles can be seen through. */
@@ -96,7 +108,7 @@ function fadeInterface(widget: (id: number) => Widget | null, id: number, opacit
 }
 
 /** The texts of the pass, whose fonts come with the client's load. */
-function textStages(host: HudHost): Draw3dScreenStages {
+function textStages(host: HudHost) {
   const { raster } = host.screen;
   const small = () => host.fonts.small;
   const regular = () => host.fonts.regular;
@@ -110,7 +122,7 @@ function textStages(host: HudHost): Draw3dScreenStages {
     drawSmallRight: text(small, "drawEffectRight"),
     drawRegular: text(regular, "drawEffect"),
     drawRegularRight: text(regular, "drawEffectRight"),
-  };
+  } satisfies Draw3dScreenStages;
 }
 
 /** Draws what a click would do. */
@@ -134,7 +146,7 @@ function timerContext(host: HudHost, state: Draw3dScreenState): EffectTimerConte
     statusBars: true,
     pinningWidgetOpen: false,
     get phoneHud() {
-      return state.phoneHud ?? null;
+      return state.phoneHud;
     },
     get now() {
       return state.now;

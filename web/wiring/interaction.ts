@@ -16,6 +16,7 @@ import {
   newRightClickState,
   type RightClickState,
 } from "../../src/ui/pointer/rightClick";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { chromeClick } from "../phone/chrome";
 import { isForAnswer } from "../phone/textFields";
@@ -104,7 +105,7 @@ function interactionStages(
     manageTextInput: guard("what was typed", typing(host)),
     rightClick: guard("the menu", context.rebuildMenu),
     wheelTeleport: guard("the wheel", walks.teleportByWheel),
-  };
+  } satisfies Complete<InteractionStages, "mobileChrome" | "tabAreaClick">;
 }
 
 /** Who has rows for the menu besides the interfaces. */
@@ -124,5 +125,5 @@ function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
     processTabAreaHovers: guard("the menu of the side tabs", chrome.processTabAreaHovers),
     insertMinimapOrbMenus: guard("the menu of the pouch", chrome.insertMinimapOrbMenus),
     processAlertMouse: guard("the box of an announcement", alertMouse(host)),
-  };
+  } satisfies Complete<MenuBuilders>;
 }

@@ -7,6 +7,7 @@ import {
   INTERFACE_PACKETS,
   type InterfacePacketContext,
 } from "../../src/ui/packets/interfacePackets";
+import type { Complete } from "../complete";
 import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
 import { status } from "../page";
@@ -71,7 +72,10 @@ function packetContext(host: Host): InterfacePacketContext {
     launchUrl,
     // No server may write into what the player has copied.
     setClipboardText: (text) => status(`the server set the clipboard to ${text}`),
-  };
+  } satisfies Complete<
+    InterfacePacketContext,
+    "orbReceivedExperience" | "saveInput" | "startVengeanceTimer" | "varpObserver"
+  >;
 }
 
 const NPC_HEAD = 305_419_896;

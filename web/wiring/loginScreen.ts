@@ -5,6 +5,7 @@ import type { LoginEnvironment } from "../../src/protocol/LoginClient";
 import { SHIPPED_STYLE } from "../../src/ui/login/loginArt";
 import { browserSerial } from "../browserSerial";
 import { solveCaptcha } from "../captcha";
+import type { Complete } from "../complete";
 import type { Host, PageHost } from "../host";
 import { launchUrl } from "../launchUrl";
 import { loadFadeAssets, loadFormAssets } from "../loginAssets";
@@ -58,7 +59,7 @@ export async function buildLoginRoot(
       if (address) launchUrl(address);
     },
     onLoggedIn,
-  });
+  } satisfies Complete<LoginRootPorts, "toggleLoginMusic">);
 }
 
 function loginEnvironment({ config }: Page): LoginEnvironment {

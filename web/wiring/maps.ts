@@ -1,8 +1,9 @@
 // The map around the player: which files it is loaded from, and what it shares with the rest of the page.
-import { MapLoader } from "../../src/app/MapLoader";
+import { MapLoader, type MapLoaderPorts } from "../../src/app/MapLoader";
 import { type ResolvedSquare, resolveSquares } from "../../src/map/mapIndex";
 import type { MapSquare } from "../../src/map/mapStages";
 import type { RegionLoad } from "../../src/world/packets/regionUpdate";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { status } from "../page";
 import { chatLines } from "./chatLines";
@@ -33,7 +34,7 @@ export function newMapLoader(host: MapsHost): MapLoader {
       const { value = 1, stackable = false } = itemDefinition(id) ?? {};
       return { value, stackable };
     },
-  });
+  } satisfies Complete<MapLoaderPorts, "now">);
 }
 
 const RETRY_MILLIS = 20;

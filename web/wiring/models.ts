@@ -16,6 +16,7 @@ import { fetchModel } from "../../src/rendering/models/files/modelBuild";
 import type { Model, ModelFetch, ModelSourceFlags } from "../../src/rendering/models/model";
 import type { FrameLookup } from "../../src/rendering/models/poses/framePose";
 import { FRAME_FORMAT_667, FRAME_FORMAT_VARN } from "../../src/rendering/models/poses/seqFrame";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { type ModelFiles, modelFiles } from "../modelBytes";
 
@@ -69,7 +70,7 @@ export function wireModels({ boot, definitions, maps }: ModelsHost): Models {
         return null;
       }
     },
-  };
+  } satisfies Complete<ItemModelPorts, "onUnsupported">;
   const groundItems = new ItemModelCache();
 
   return {

@@ -16,10 +16,11 @@ import {
   type OrbAssets,
   type StatusOrbState,
 } from "../../src/ui/minimap/statusOrbs";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
 
-type OrbStages = Omit<MinimapAreaStages, "drawDots">;
+type OrbStages = Complete<MinimapAreaStages, "drawDots">;
 
 /** What the orbs show, read anew whenever they are drawn. */
 export const orbState = ({ minimap, ui }: Pick<Host, "minimap" | "ui">): StatusOrbState => ({

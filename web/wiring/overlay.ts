@@ -15,6 +15,7 @@ import { displayXpCounter, type XpCounterState } from "../../src/ui/hud/xpCounte
 import { overheadWalk } from "../../src/ui/overheads/overheadWalk";
 import { newConsoleState } from "../../src/ui/typing/console";
 import { drawConsole, drawConsoleArea } from "../../src/ui/typing/consoleOverlay";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { topChromeDraw } from "../phone/chrome";
 import { type StageGuard, stageGuard } from "../stageGuard";
@@ -44,6 +45,16 @@ export function overlaysDraw(host: Host): (cyclesSinceDraw: number) => void {
   return (cyclesSinceDraw) => drawWorldOverlay(overlayState(host, fields, cyclesSinceDraw), stages);
 }
 
+/** Only a phone has the chrome on top, and only another host the rest. */
+type NotHere =
+  | "drawMobileTopChrome"
+  | "viewportInterface"
+  | "measureBoldText"
+  | "drawMediaBanner"
+  | "skillOrbs"
+  | "beforeMenuRender"
+  | "drawAboveOverheads";
+
 /** What the page has of the overlays. One that fails leaves the others their pictures. */
 function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlayStages {
   const { phone } = host;
@@ -62,15 +73,16 @@ function overlayStages(host: Host, fields = newOverlayFields()): WorldOverlaySta
     draw3dScreen: guard("the HUD", hudDraw(host, guard)),
     ...(phone && { drawMobileTopChrome: topChromeDraw(host, phone, guard) }),
     drawMenu: guard("the menu", menuDraw(host)),
-  };
+  } satisfies Complete<WorldOverlayStages, NotHere>;
 }
 
 /** What lies at places of the scene. */
-const sceneStages = (context: OverlayContext, guard: StageGuard): WorldOverlayStages => ({
-  itemOverlay: guard("the items' labels", () => itemOverlay(context)),
-  entityOverlays: guard("what is above heads", () => overheadWalk(context)),
-  drawHeadIcon: guard("the arrow above a tile", () => drawHeadIcon(context)),
-});
+const sceneStages = (context: OverlayContext, guard: StageGuard) =>
+  ({
+    itemOverlay: guard("the items' labels", () => itemOverlay(context)),
+    entityOverlays: guard("what is above heads", () => overheadWalk(context)),
+    drawHeadIcon: guard("the arrow above a tile", () => drawHeadIcon(context)),
+  }) satisfies WorldOverlayStages;
 
 /** After the scene, whose triangles and labels reach past the view's edges. */
 function clearAround(raster: Raster2D, { x, y, width, height }: Rectangle): void {
@@ -86,7 +98,7 @@ function screenStages(
   { pane, console, consolePane }: OverlayFields,
   context: OverlayContext,
   guard: StageGuard,
-): WorldOverlayStages {
+) {
   const { raster, layout } = host.screen;
   const arrow = newArrowAnimation();
   const counter = xpCounterState(host);
@@ -103,7 +115,7 @@ function screenStages(
     raidShieldBar: guard("the shield bar", () =>
       raidShieldBar(NO_BOSS, layout.resized, raster, context.fonts.small),
     ),
-  };
+  } satisfies WorldOverlayStages;
 }
 
 function xpCounterState({ actions, phone, screen, ui }: Host): XpCounterState {

@@ -1,8 +1,10 @@
 // How a game ends. What it leaves behind needs no clearing: the next player gets a game of his own.
+import type { HostLogoutStages } from "../../src/client/hostLogout";
 import type { LogoutStages } from "../../src/client/logout";
 import type { ReconnectStages } from "../../src/client/reconnect";
 import { LOGOUT_OPCODE } from "../../src/protocol/inboundRegistry";
 import { DragSurface } from "../../src/ui/pointer/menuClick";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { status } from "../page";
 import { accountsPort } from "./accountKeeping";
@@ -29,7 +31,7 @@ export function logoutStages(host: Host): LogoutStages {
       game.connection = null;
     },
     clearLoggedIn: () => host.login?.leave(reason),
-  };
+  } satisfies Complete<LogoutStages, keyof HostLogoutStages>;
 }
 
 /** The player goes on seeing the game that he has lost, until the login has an outcome. */

@@ -2,6 +2,7 @@
 import type { Widget } from "../../src/ui/components/widget";
 import { drawTabArea, type TabAreaStages } from "../../src/ui/tabs/tabArea";
 import { drawTabStrip } from "../../src/ui/tabs/tabStrip";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { sidePanelDraw } from "../phone/sidePanel";
 import { MAIN_STORE } from "../storeSprites";
@@ -38,7 +39,7 @@ export function tabAreaDraw(host: TabsHost): () => void {
       worldDraw.tabStrip = drawTabStrip(screen.raster, state, stripStages);
     },
     drawInterface,
-  };
+  } satisfies Complete<TabAreaStages, "statusBars" | "itemHoverTooltip" | "initDrawingArea">;
   const input = { widget: widgetLookup(host) };
   return () => void drawTabArea(state, stages, input);
 }

@@ -12,6 +12,7 @@ import {
   itemSearchDialogKey,
   nameDialogKey,
 } from "../../src/ui/typing/textDialogs";
+import type { Complete } from "../complete";
 import { accountOf, saveGoals } from "../goalKeeping";
 import { type Host, requireClient } from "../host";
 import { status } from "../page";
@@ -104,7 +105,10 @@ function typingContext(host: Host): TypingContext {
       nameDialog: (key) => nameDialogKey(context, key),
       itemSearchDialog: (key) => itemSearchDialogKey(context, key),
       commandDialog: (key) => commandDialogKey(context, key),
-    },
+    } satisfies Complete<
+      TextInputContext["stages"],
+      "console" | "consoleToggle" | "reportAbuse" | "reportForm" | "searchFields"
+    >,
   };
   return context;
 }

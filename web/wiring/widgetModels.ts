@@ -14,6 +14,7 @@ import type { Raster2D } from "../../src/rendering/pixels/Raster2D";
 import { Raster3D } from "../../src/rendering/triangles/Raster3D";
 import { MediaModelCache, type MediaModelSources } from "../../src/ui/drawing/mediaModel";
 import type { WidgetModels } from "../../src/ui/drawing/widgetDrawContext";
+import type { Complete } from "../complete";
 import type { Host } from "../host";
 
 export interface WidgetModelRoot {
@@ -64,20 +65,16 @@ export function wireWidgetModels(host: ModelsHost): WidgetModelRoot {
   };
 }
 
-const modelContext = ({
-  definitions,
-  entities,
-  models,
-  world,
-}: ModelsHost): WidgetModelContext => ({
-  fetch: models.fetch,
-  cached: models.files.cached,
-  item: definitions.itemDefinition,
-  identityKit: definitions.identityKit,
-  npcHead: (id) => buildNpcHeadModel(definitions.npcDefinition(id), entities.npcPorts),
-  npcShape: (id) => shownNpc(definitions.npcDefinition(id), entities.npcPorts)?.id ?? id,
-  localPlayer: () => world.localPlayer,
-});
+const modelContext = ({ definitions, entities, models, world }: ModelsHost) =>
+  ({
+    fetch: models.fetch,
+    cached: models.files.cached,
+    item: definitions.itemDefinition,
+    identityKit: definitions.identityKit,
+    npcHead: (id) => buildNpcHeadModel(definitions.npcDefinition(id), entities.npcPorts),
+    npcShape: (id) => shownNpc(definitions.npcDefinition(id), entities.npcPorts)?.id ?? id,
+    localPlayer: () => world.localPlayer,
+  }) satisfies Complete<WidgetModelContext>;
 
 /** The sources, with the heads of accounts built once: the login screen shows them in every frame. */
 function modelSources(context: WidgetModelContext): MediaModelSources {

@@ -103,7 +103,7 @@ export interface PlacementPorts {
     y: number,
   ): Renderable;
   /** How far from its centre a loc reaches. */
-  radius?(
+  radius(
     definition: ObjectDefinition,
     type: number,
     face: number,
@@ -258,7 +258,7 @@ function placeScenery(loc: Placing): boolean {
 function shadeFootprint(loc: Placing, renderable: Renderable): void {
   const { state, ports, definition, plane, x, y, face, width, depth } = loc;
   const { shading } = state.scene;
-  const radius = ports.radius?.(definition, Type.SCENERY, face, renderable) ?? null;
+  const radius = ports.radius(definition, Type.SCENERY, face, renderable);
   const cast = radius === null ? DEFAULT_ENTITY_SHADE : Math.trunc(radius / ENTITY_SHADE_DIVISOR);
   const shade = Math.min(cast, MAX_ENTITY_SHADE);
   const endX = Math.min(x + width, SCENE_SIZE);

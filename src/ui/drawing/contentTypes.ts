@@ -26,7 +26,7 @@ export interface ContentTypeContext {
   readonly modelPreview?: ModelPreviews;
   /** The picture of a gender's button while the player designs his character. */
   designGenderSprite?(widget: Widget, contentType: number): SpriteRef | null;
-  drawDelvingMap?(x: number, y: number): void;
+  drawDelvingMap(x: number, y: number): void;
 }
 
 const INPUT_TEXT_LOADING = 0;
@@ -48,7 +48,7 @@ export function processContentType(
 ): void {
   const type = widget.contentType;
   if (type === DELVING_MAP) {
-    context.drawDelvingMap?.(x, y);
+    context.drawDelvingMap(x, y);
   } else if (type >= FIRST_SKILL_CONTENT && type <= LAST_SKILL) {
     widget.text = setMessage(type - FIRST_SKILL_CONTENT, context.skills);
   } else if (type === ITEM_VIEW) {

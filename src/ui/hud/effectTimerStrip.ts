@@ -15,7 +15,7 @@ export interface EffectTimerContext {
   readonly fonts: Fonts;
   readonly layout: FrameLayout;
   /** Null in the other layouts. */
-  readonly phoneHud?: PhoneHudPlaces | null;
+  readonly phoneHud: PhoneHudPlaces | null;
   readonly ui: UiState;
   readonly statusBars: boolean;
   readonly pinningWidgetOpen: boolean;

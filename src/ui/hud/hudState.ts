@@ -15,9 +15,9 @@ export interface Draw3dScreenState {
   /** The look of what surrounds the minimap. */
   readonly chrome: { readonly frameRevision: number };
   /** Null in the other layouts. */
-  readonly phoneHud?: PhoneHudPlaces | null;
+  readonly phoneHud: PhoneHudPlaces | null;
   /** Where the open interface stands, when the layout says so. */
-  readonly centralOrigin?: Point | null;
+  readonly centralOrigin: Point | null;
   readonly mouse: Pick<MouseSample, "x" | "y">;
   readonly menu: { readonly open: boolean };
   readonly panels: PanelState;

@@ -81,7 +81,7 @@ export interface XpCounterState extends XpGains {
   readonly canvasWidth: number;
   readonly xShift: number;
   /** Of the second style. */
-  readonly yShift?: number;
+  readonly yShift: number;
   readonly varnCounter: boolean;
   /** The player's choices for the first style. */
   readonly xpPosition: number;
@@ -156,8 +156,7 @@ function drawVarn(state: XpCounterState, assets: XpCounterAssets): void {
 // ── Drops that sink below the counter, and fade in and out ──
 
 function drawLegacy(state: XpCounterState, assets: XpCounterAssets): void {
-  const { resized, canvasWidth, gameFrameRevision, legacyGains, totalXP, xShift } = state;
-  const { yShift = 0 } = state;
+  const { resized, canvasWidth, gameFrameRevision, legacyGains, totalXP, xShift, yShift } = state;
   const { raster, fonts, storeSprite } = assets;
   const x = (resized ? canvasWidth - COUNTER_FROM_RIGHT : COUNTER_X) + xShift;
   const [plateY, textY] = legacyRows(resized, gameFrameRevision);

@@ -60,8 +60,8 @@ export interface ScreenPacketContext {
   /** Every component, ascending by id. */
   widgets(): readonly Widget[];
   /** Fills the interface in which a cape gets its colours. */
-  applyCapeTab?(kind: "comp" | "max"): void;
-  setCapeColours?(colours: CapeColours): void;
+  applyCapeTab(kind: "comp" | "max"): void;
+  setCapeColours(colours: CapeColours): void;
   onFailure(opcode: number, interfaceId: number, error: unknown): void;
   /** Whether a host has a question begin with what was typed last. */
   saveInput?(): boolean;
@@ -86,7 +86,7 @@ export const SCREEN_PACKETS: PacketTable<ScreenPacketContext> = {
     const max = readFlag(buf);
     const recolours = readInts(buf, CAPE_RECOLOURS);
     const presets = readInts(buf, CAPE_PRESETS);
-    context.setCapeColours?.({ max, recolours, presets });
+    context.setCapeColours({ max, recolours, presets });
   },
   176: welcome,
 
@@ -139,8 +139,8 @@ function openInterfaceBody(context: ScreenPacketContext, id: number): void {
   resetInterfaceAnimation(id, context);
   stack.disableChatting = CHAT_DISABLING_INTERFACES.includes(id);
   if (id === GAME_MODE_INTERFACE) selectDefaultGameMode(context);
-  else if (id === COMP_CAPE_INTERFACE) context.applyCapeTab?.("comp");
-  else if (id === MAX_CAPE_INTERFACE) context.applyCapeTab?.("max");
+  else if (id === COMP_CAPE_INTERFACE) context.applyCapeTab("comp");
+  else if (id === MAX_CAPE_INTERFACE) context.applyCapeTab("max");
   closeSideInterface(stack);
   closeChatBox(stack);
   if (id === TRADING_POST) {

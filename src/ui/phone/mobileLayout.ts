@@ -37,7 +37,7 @@ export interface MobileLayoutInput {
   /** A main interface is open. */
   readonly centralOpen: boolean;
   /** It is of those that scripts lay out, which are never shown smaller. */
-  readonly centralUnscaled?: boolean;
+  readonly centralUnscaled: boolean;
   readonly chatVisible: boolean;
   /** The second column of the tabs is folded away. */
   readonly tabsCollapsed?: boolean;
@@ -196,10 +196,9 @@ export function computeMobileLayout(input: MobileLayoutInput): MobileLayout {
   const minimapVisible = !centralOpen && (!chat || chat.x + chat.width <= minimap.x);
   // Beside a panel that must stay, the main interface would lie over it on tablets.
   const roomScale = panel.availableInterfaceBounds.width / CENTRAL_INTERFACE_WIDTH;
-  const centralScale =
-    input.centralUnscaled === true
-      ? 1
-      : Math.min(centralInterfaceScale(canvasWidth), Math.max(roomScale, MOBILE_CENTRAL_MIN_SCALE));
+  const centralScale = input.centralUnscaled
+    ? 1
+    : Math.min(centralInterfaceScale(canvasWidth), Math.max(roomScale, MOBILE_CENTRAL_MIN_SCALE));
   const central = placeCentral(
     input,
     panel.availableInterfaceBounds,

@@ -53,8 +53,8 @@ export interface DoActionContext
   /** The player has fingers and no pointer that could be over something. */
   readonly touched?: boolean;
   pushMessage: SocialActionContext["pushMessage"];
-  readonly dropdowns?: DropdownActions;
-  readonly capes?: CapeActions;
+  readonly dropdowns: DropdownActions;
+  readonly capes: CapeActions;
 }
 
 interface DropdownActions {
@@ -131,11 +131,11 @@ export function doAction(
   if (dismissScreenHint(context)) return ended("none");
   context.ui.bankItemDragSprite = null;
   if (rollCharacter(context)) return ended("none");
-  context.capes?.clickToggle(param1);
+  context.capes.clickToggle(param1);
 
-  if (opcode === MenuAction.DropdownToggle) context.dropdowns?.toggle(id, param1);
+  if (opcode === MenuAction.DropdownToggle) context.dropdowns.toggle(id, param1);
   const isChoice = opcode === MenuAction.DropdownSelect;
-  if (isChoice && context.dropdowns?.select(id, param1, param0) === false) {
+  if (isChoice && context.dropdowns.select(id, param1, param0) === false) {
     return ended("interface");
   }
   if (doUnfoldedAction(context, opcode, id)) return ended("interface");
@@ -207,8 +207,8 @@ function doUnfoldedAction(context: DoActionContext, opcode: number, id: number):
 function clickColourBox({ capes }: DoActionContext, button: number, action: number): void {
   const isBox = (id: number) =>
     COLOUR_BOX_RANGES.some(([first, last]) => id >= first && id <= last);
-  if (isBox(button)) capes?.clickColourBox(button, action, false);
-  else if (isBox(button - CAPE_OFFSET)) capes?.clickColourBox(button, action, true);
+  if (isBox(button)) capes.clickColourBox(button, action, false);
+  else if (isBox(button - CAPE_OFFSET)) capes.clickColourBox(button, action, true);
 }
 
 /** Goes through the families. One that knows the opcode takes the row, whether it can do anything or not. */

@@ -20,6 +20,7 @@ function contextOf(inputTextType = 2): ContentTypeContext {
     inputTextType,
     skills: { ...newSkillState(), goalData: [] },
     itemModelView: () => ({ rotationX: 1, rotationY: 2, zoom: 999 }),
+    drawDelvingMap: () => {},
   };
 }
 

@@ -23,6 +23,8 @@ const newState = (changes: Partial<Draw3dScreenState> = {}) => {
   return {
     layout: FIXED,
     chrome: { frameRevision: 0 },
+    phoneHud: null,
+    centralOrigin: null,
     mouse: { x: 0, y: 0 },
     menu: new Menu(),
     panels: newPanelState("fixed"),

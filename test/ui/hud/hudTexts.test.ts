@@ -102,6 +102,7 @@ describe("the column of effect timers", () => {
       fonts,
       statusBars: true,
       pinningWidgetOpen: false,
+      phoneHud: null,
       now: NOW,
       lookupSprite: () => solid(4, 4, 0x112233),
       timerIcon: (id) => (id === 7 ? null : solid(4, 4, 0x112233)),

@@ -74,6 +74,7 @@ export function uiPage() {
     applyCameraShake: note("shake"),
     runCameraLookAt: note("look at"),
     setCapeColours: note("cape colours"),
+    applyCapeTab: note("cape tab"),
     addXpGain: note("experience"),
     setClipboardText: note("clipboard"),
     setTempOutfit: note("outfit"),

@@ -26,6 +26,7 @@ const LAYOUT = computeMobileLayout({
   safeArea: NO_SAFE_AREA,
   panelOpen: false,
   centralOpen: false,
+  centralUnscaled: false,
   chatVisible: false,
 });
 const GROUND = 0x5f8f4a;

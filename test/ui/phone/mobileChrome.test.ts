@@ -32,6 +32,7 @@ function phoneScreen() {
         safeArea: NO_SAFE_AREA,
         panelOpen: panels.showTab,
         centralOpen: stack.openInterfaceId !== -1,
+        centralUnscaled: false,
         chatVisible: panels.showChat,
         tabsCollapsed: phone.mobileTabsCollapsed,
         amountPromptOpen: stack.inputDialogState === 1,

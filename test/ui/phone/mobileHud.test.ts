@@ -18,6 +18,7 @@ const LAYOUT = computeMobileLayout({
   safeArea: NO_SAFE_AREA,
   panelOpen: true,
   centralOpen: false,
+  centralUnscaled: false,
   chatVisible: true,
 });
 const DEVICE: ShownDevice = { batteryLevel: 80, charging: false, wifi: true };

@@ -20,6 +20,7 @@ const INPUT: MobileLayoutInput = {
   safeArea: NO_SAFE_AREA,
   panelOpen: true,
   centralOpen: false,
+  centralUnscaled: false,
   chatVisible: true,
 };
 
