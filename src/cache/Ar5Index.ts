@@ -242,7 +242,7 @@ export function decodeVerifiedIndex(
 ): Ar5Index {
   const actual = crc32(container);
   if (actual !== (crc | 0)) {
-    throw new Ar5IndexError(`Invalid CRC - expected:${crc}, got:${actual}`);
+    throw new Ar5IndexError(`Invalid CRC - expected:${crc | 0}, got:${actual}`);
   }
   if (expectedWhirlpool) checkWhirlpool(container, expectedWhirlpool);
   const index = new Ar5Index(decompress(container));

@@ -217,8 +217,8 @@ export class Ar5NetResourceProvider implements ResourceProvider {
   }
 
   private demand(group: number, action: FetchAction): Uint8Array | null {
-    // A changed table may be on its way to readers who know the former one.
-    if (!this.getIndex()) return null;
+    // Readers may know a former table: the new one may not be there yet, or no longer list the group.
+    if (!this.getIndex()?.hasGroup(group)) return null;
     const request = this.fetchProviderGroup(group, action);
     if (!request) return null;
     this.active.delete(group);

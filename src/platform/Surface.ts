@@ -17,39 +17,29 @@ export const SCRIPT_MEMORY: PixelMemory = {
 
 const LITTLE_ENDIAN = new Uint8Array(Uint32Array.of(1).buffer)[0] === 1;
 
-/** Converts the first `width` x `height` pixels to words whose bytes are red, green, blue, 255. */
+/**
+ * Converts the first `width` x `height` pixels to words whose bytes are red, green, blue, 255. The
+ * raster's own top byte means nothing.
+ */
 export function toRgbaOpaque(
   pixels: Int32Array,
   out: Int32Array,
   width: number,
   height: number,
 ): void {
-  checkRoom(out, width * height);
-  convertRun(pixels, 0, out, 0, width * height);
+  const count = width * height;
+  checkRoom(out, count);
+  if (LITTLE_ENDIAN) {
+    for (let at = 0; at < count; at++) {
+      const pixel = pixels[at];
+      out[at] = 0xff000000 | ((pixel & 0xff) << 16) | (pixel & 0xff00) | ((pixel >>> 16) & 0xff);
+    }
+  } else {
+    for (let at = 0; at < count; at++) out[at] = (pixels[at] << 8) | 0xff;
+  }
 }
 
 export function checkRoom(out: Int32Array, count: number): void {
   if (out.length >= count) return;
   throw new RangeError(`destination holds ${out.length} pixels, need ${count}`);
-}
-
-/** Converts `count` pixels from one place to another. The raster's own top byte means nothing. */
-export function convertRun(
-  pixels: Int32Array,
-  from: number,
-  out: Int32Array,
-  to: number,
-  count: number,
-): void {
-  const shift = to - from;
-  const end = from + count;
-  if (LITTLE_ENDIAN) {
-    for (let at = from; at < end; at++) {
-      const pixel = pixels[at];
-      out[at + shift] =
-        0xff000000 | ((pixel & 0xff) << 16) | (pixel & 0xff00) | ((pixel >>> 16) & 0xff);
-    }
-  } else {
-    for (let at = from; at < end; at++) out[at + shift] = (pixels[at] << 8) | 0xff;
-  }
 }

@@ -1,6 +1,7 @@
 // The whole road of cached data: from the server over the protocol, the checks and the cache files to
 // the archives, and back from the files at the next visit.
 import { beforeEach, describe, expect, it } from "vitest";
+import { Ar5MasterIndex } from "../../src/cache/Ar5MasterIndex";
 import { Ar5NetResourceProvider } from "../../src/cache/Ar5NetResourceProvider";
 import { type MemoryCacheFileSystem, memoryCacheFiles } from "../../src/cache/persistence";
 import { TransportError } from "../../src/net/transport";
@@ -87,7 +88,7 @@ describe("a first visit", () => {
   });
 
   it("tells how far it is, and fetches a table anew once it has changed", async () => {
-    const { until, mount, masterIndex } = await visit(server, files);
+    const { until, mount, masterIndex, tick } = await visit(server, files);
     const { models_vn } = await mount();
     const provider = masterIndex.providers?.[MODELS];
     const entry = masterIndex.index?.entry(MODELS);
@@ -108,14 +109,18 @@ describe("a first visit", () => {
 
     provider.requestTable(entry.crc, entry.whirlpool, entry.version);
     expect([provider.tableProgress(), tablesAsked()]).toEqual([100, 1]);
-    provider.requestTable(entry.crc, entry.whirlpool, entry.version + 1);
+    const news = noise(300, 6);
+    server.serve({ [MODELS]: { groups: { 1: BIG, 2: news } } });
+    const changed = Ar5MasterIndex.decode(server.containerOf(255, 255)).entry(MODELS);
+    provider.requestTable(changed.crc, changed.whirlpool, changed.version);
     expect(progress()).toEqual([0, 0, 0, 0]);
     // Readers know the former table, and wait.
     expect(models_vn.getFile(2, 0)).toBeNull();
-    await until(() => provider.groupsReceived() === 3);
-    expect(same(models_vn.getFile(2, 0), SAMPLE[MODELS].groups[2])).toBe(true);
-    expect(tablesAsked()).toBe(2);
-    expect(server.requested.sort()).toEqual(["3:0", "3:3", "3:4", "4:1", "4:2", "4:7"]);
+    server.messages.length = 0;
+    await until(() => provider.groupsReceived() === 2);
+    expect([models_vn.getFile(2, 0), models_vn.getFile(7, 0)]).toEqual([news, null]);
+    await tick();
+    expect([tablesAsked(), server.requested]).toEqual([1, ["4:2"]]);
   });
 
   it("brings a group that it was given a hint of before the others", async () => {

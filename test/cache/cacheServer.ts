@@ -132,6 +132,12 @@ export class CacheServer implements Transport {
   private readonly containers = new Map<string, Uint8Array>();
 
   constructor(archives: Readonly<Record<number, SampleArchive>>) {
+    this.serve(archives);
+  }
+
+  /** Has other archives from now on. */
+  serve(archives: Readonly<Record<number, SampleArchive>>) {
+    this.containers.clear();
     const entries: number[] = [];
     for (let archive = 0; archive < ARCHIVE_COUNT; archive++) {
       const sample = archives[archive] ?? { groups: {} };

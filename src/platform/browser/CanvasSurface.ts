@@ -1,6 +1,6 @@
 // Shows the client's frame on the page's canvas.
 import { PixelSurface, type Region } from "../PixelSurface";
-import { convertRun, type PixelMemory, toRgbaOpaque } from "../Surface";
+import { type PixelMemory, toRgbaOpaque } from "../Surface";
 
 export class CanvasSurface extends PixelSurface {
   readonly canvas: HTMLCanvasElement;
@@ -62,7 +62,7 @@ export class CanvasSurface extends PixelSurface {
     // The region keeps its place in the image, so that the put can name it as what has changed.
     for (let row = y; row < y + height; row++) {
       const start = row * this.width + x;
-      convertRun(this.pixels, start, this.view, start, width);
+      toRgbaOpaque(this.pixels.subarray(start), this.view.subarray(start), width, 1);
     }
     this.context.putImageData(this.image, 0, 0, x, y, width, height);
   }

@@ -1,4 +1,4 @@
-// For a host whose pointer shows what a click would do; the page keeps the browser's own.
+// Only another host than the page has a pointer that shows what a click would do.
 
 export interface CursorState {
   readonly customCursors?: boolean;

@@ -57,8 +57,8 @@ export function drawTooltip(raster: Raster2D, stages: TooltipStages, state: Tool
   const text = tooltipText(state);
   if (text.includes(TRADING_POST)) return;
   const isPlain = text.includes("Walk here") || text.includes("Cancel");
-  if (state.tooltipHover && !state.hoveredHasTooltip && !isPlain) {
-    if (!overPanel(state)) drawHoverBox(stages, state, text);
+  if (state.tooltipHover && !state.hoveredHasTooltip && !isPlain && !overPanel(state)) {
+    drawHoverBox(stages, state, text);
     stages.clearItemHover?.();
   }
   const others = menu.count - 2;

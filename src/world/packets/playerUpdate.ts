@@ -249,8 +249,8 @@ function readAppearance(buf: ByteBuf, player: Player, context: PlayerUpdateConte
   const length = buf.readUByteNeg();
   const start = buf.pos;
   const block = buf.readSlice(length);
-  if (context.onStringField) reportAppearanceStrings(block, start, context.onStringField);
   context.applyAppearance?.(player, block);
+  if (context.onStringField) reportAppearanceStrings(block, start, context.onStringField);
 }
 
 function readHit(buf: ByteBuf, player: Player, tick: number): void {

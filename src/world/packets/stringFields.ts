@@ -1,4 +1,4 @@
-// For a host that inspects packets: it is told where their texts lie. The page gives no such observer.
+// What another host than the page can learn to inspect packets: where their texts lie.
 import { EQUIPMENT_SLOTS } from "../../entities/Player";
 import { ByteBuf } from "../../io/ByteBuf";
 
