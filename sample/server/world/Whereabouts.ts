@@ -148,11 +148,12 @@ export class Whereabouts {
     const realm = this.realmAt(tile);
     this.walker = new Walker({ ...tile, plane: 0 }, realm.map);
     this.unmark();
+    // Before the new scene: a client that has built that already would keep what it should forget.
+    for (const packet of this.changes.recover(this.scene)) this.send(packet);
     this.scene = new Scene(realm, tile);
     // The region is loaded for the plane where the client is.
     this.send(changePlane(0));
     this.send(this.scene.load());
-    for (const packet of this.changes.recover(this.scene)) this.send(packet);
     return { placed: this.scene.tile(tile), plane: 0 };
   }
 
