@@ -21,6 +21,7 @@ import { encodeSpriteStore } from "../encode/spriteStore";
 import { encodeTexture } from "../encode/texture";
 import { png } from "../paint/files";
 import type { Painting } from "../paint/Painting";
+import { archivedInterfaces } from "./archivedInterfaces";
 import { accountPieces } from "./art/accountPieces";
 import { dungeonPieces } from "./art/dungeon";
 import { fightPieces } from "./art/fighting";
@@ -229,7 +230,7 @@ function dataFiles(): Group[] {
     oneFile(middleMapIndex(), "map_index_667.dat"),
     oneFile(noRows, "map_index_742.dat"),
     oneFile(encodeNamedArchive(fonts()), "title.dat"),
-    oneFile(encodeNamedArchive({ data: noRows }), "interface.dat"),
+    oneFile(encodeNamedArchive({ data: archivedInterfaces() }), "interface.dat"),
     oneFile(encodeNamedArchive(media(), "one by one"), "media.dat"),
     oneFile(encodeNamedArchive(patternFiles(), "one by one"), "textures.dat"),
     oneFile(

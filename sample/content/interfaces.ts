@@ -1,6 +1,5 @@
 // The interfaces that ship beside the page, and the pictures that they are made of.
 import { InterfaceFiles } from "../encode/interfaces";
-import { curtain } from "./interfaces/curtain";
 import { floorEnd } from "./interfaces/delving/floorEnd";
 import { floorList } from "./interfaces/delving/floorList";
 import { advice, darkness, gate } from "./interfaces/delving/gate";
@@ -10,15 +9,13 @@ import { dealStore, voteStreak } from "./interfaces/fair/panels";
 import { keshWheel, slotMachine } from "./interfaces/fair/reels";
 import { prizeStrip } from "./interfaces/fair/strip";
 import { taskBoard } from "./interfaces/fair/tasks";
-import { combatTab } from "./interfaces/fighting/combat";
 import { prayerBook, quickPrayers } from "./interfaces/fighting/prayers";
 import { spellBook } from "./interfaces/fighting/spells";
 import { bankSide, bankWindow } from "./interfaces/goods/bank";
-import { inventoryTab, wornTab } from "./interfaces/goods/belongings";
+import { inventoryTab } from "./interfaces/goods/belongings";
 import { dyeWindow } from "./interfaces/goods/dye";
 import { fittingWindow } from "./interfaces/goods/fitting";
 import { ordersWindow } from "./interfaces/goods/orders";
-import { shopSide, shopWindow } from "./interfaces/goods/trade";
 import { greetingWindow } from "./interfaces/greeting";
 import { deedsTab } from "./interfaces/journal/deeds";
 import { journalPage, journalTab } from "./interfaces/journal/journal";
@@ -35,7 +32,7 @@ import { todayWindow } from "./interfaces/square/today";
 import { travelWindow } from "./interfaces/square/travel";
 import { villageBook } from "./interfaces/square/villageBook";
 import { wellWindow } from "./interfaces/square/well";
-import { levelUp, playerSpeaks, questions, villagerSpeaks } from "./interfaces/talk/dialogues";
+import { levelUp, playerSpeaks, villagerSpeaks } from "./interfaces/talk/dialogues";
 import { slateSide } from "./interfaces/talk/slate";
 import { barterSide, barterWindow } from "./interfaces/together/barter";
 import { choirRegister, clanTab } from "./interfaces/together/choir";
@@ -48,14 +45,12 @@ import { letter, vaultsTab } from "./interfaces/vaults";
 const FIRST_PICTURE = 3000;
 
 export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
-  combatTab,
   skillsTab,
   skillsWindow,
   journalTab,
   journalPage,
   deedsTab,
   inventoryTab,
-  wornTab,
   prayerBook,
   quickPrayers,
   spellBook,
@@ -71,9 +66,7 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   optionsTab,
   settingsWindow,
   unseenSettings,
-  shopWindow,
   ordersWindow,
-  shopSide,
   barterWindow,
   barterSide,
   duelWindow,
@@ -82,7 +75,6 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   bankSide,
   villagerSpeaks,
   playerSpeaks,
-  ...questions,
   levelUp,
   rewardPage,
   noticeBoard,
@@ -94,7 +86,6 @@ export const interfaces = new InterfaceFiles(FIRST_PICTURE, [
   travelWindow,
   mirrorWindow,
   dyeWindow,
-  curtain,
   greetingWindow,
   vaultsTab,
   letter,

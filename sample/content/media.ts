@@ -4,6 +4,7 @@ import { encodePictures, type Picture } from "../encode/pictures";
 import { picture } from "../paint/files";
 import { Painting } from "../paint/Painting";
 import { box, circle } from "../paint/shapes";
+import { archivedPictures } from "./archivedInterfaces";
 import { viewBorder } from "./art/frame";
 import {
   clickCross,
@@ -57,4 +58,5 @@ export const media = () =>
     mapdots: each(6, mapDot),
     screenframe: picture(...viewBorder()),
     mapback: picture(mapBack()),
+    ...archivedPictures(),
   });

@@ -123,11 +123,53 @@ export interface Interface extends Component {
   readonly firstPart?: number;
 }
 
-const COMPARISONS = { equal: 1, below: 2, above: 3, other: 4, "at least": 10 } as const;
+export const COMPARISONS = { equal: 1, below: 2, above: 3, other: 4, "at least": 10 } as const;
 const NO_TARGET = -1;
 const END = 0;
 /** The picture that texts call 0. */
 const FIRST_IN_TEXT = 679;
+
+/** A component with its number, and those of what lies in it. */
+export interface Numbered {
+  readonly id: number;
+  /** The interface, and the layer around it. */
+  readonly root: number;
+  readonly layer: number;
+  readonly component: Component;
+  readonly children: readonly { readonly id: number; readonly x: number; readonly y: number }[];
+}
+
+/** An interface and all that it consists of. */
+export function numbered(root: Interface): readonly Numbered[] {
+  const taken = new Set<number>();
+  const collect = ({ id, parts = [] }: Component): void => {
+    if (id !== undefined) taken.add(id);
+    for (const [, , part] of parts) collect(part);
+  };
+  collect(root);
+  let next = root.firstPart ?? root.id + 1;
+  const numberOf = ({ id }: Component): number => {
+    if (id !== undefined) return id;
+    while (taken.has(next)) next++;
+    return next++;
+  };
+  const list: Numbered[] = [];
+  const add = (component: Component, id: number, layer: number): void => {
+    const parts = (component.parts ?? []).map(([x, y, part]) => ({
+      part,
+      place: { id: numberOf(part), x, y: y - (part.rise ?? 0) },
+    }));
+    const children = parts.map(({ place }) => place);
+    list.push({ id, root: root.id, layer, component, children });
+    for (const { part, place } of parts) add(part, place.id, id);
+  };
+  add(root, root.id, root.id);
+  return list;
+}
+
+/** What a component reads: first for its conditions, then for its text. */
+export const scriptsOf = ({ conditions = [], values = [] }: Component): readonly number[][] =>
+  [...conditions.map(({ reads }) => reads), ...values].map((script) => [...script, END]);
 
 type JsonRecord = Readonly<Record<string, unknown>>;
 
@@ -172,32 +214,18 @@ export class InterfaceFiles {
   private add(root: Interface): void {
     const colours: (readonly [id: number, colour: number])[] = [];
     this.colours.set(root.id, colours);
-    const taken = new Set<number>();
-    const collect = ({ id, parts = [] }: Component): void => {
-      if (id !== undefined) taken.add(id);
-      for (const [, , part] of parts) collect(part);
-    };
-    collect(root);
-    let next = root.firstPart ?? root.id + 1;
-    const number = ({ id }: Component): number => {
-      if (id !== undefined) return id;
-      while (taken.has(next)) next++;
-      return next++;
-    };
-    const write = (component: Component, id: number, layer: number): void => {
+    for (const { id, layer, component, children } of numbered(root)) {
       if (this.records.has(id)) throw new Error(`two components have the number ${id}`);
-      this.records.set(id, {});
-      const children = component.parts?.map(([x, y, part]) => ({ x, y, part, id: number(part) }));
       this.records.set(id, {
         id,
         // Those that arrange themselves do so within the layer around them.
         parentID: component.looks?.xMode === undefined ? root.id : layer,
         hoverType: NO_TARGET,
         ...this.translated(component),
-        ...(children && {
+        ...(component.parts && {
           children: children.map((child) => child.id),
           childX: children.map(({ x }) => x),
-          childY: children.map(({ y, part }) => y - (part.rise ?? 0)),
+          childY: children.map(({ y }) => y),
         }),
       });
       if (component.colour !== undefined) colours.push([id, component.colour]);
@@ -207,14 +235,12 @@ export class InterfaceFiles {
         const components = component.drawnFrom.map((part) => buttonPart(part, shapeOf));
         this.buttons.push({ id, components });
       }
-      for (const child of children ?? []) write(child.part, child.id, id);
-    };
-    write(root, root.id, root.id);
+    }
   }
 
   private translated(component: Component) {
-    const { type, pictures = {}, slotPictures, conditions, values, inText, looks } = component;
-    const scripts = [...(conditions ?? []).map(({ reads }) => reads), ...(values ?? [])];
+    const { type, pictures = {}, slotPictures, conditions, inText, looks } = component;
+    const scripts = scriptsOf(component);
     return {
       type,
       ...looks,
@@ -225,7 +251,7 @@ export class InterfaceFiles {
       ...(slotPictures && {
         sprites: slotPictures.map((painting) => painting && this.picture(painting)),
       }),
-      ...(scripts.length > 0 && { valueIndexArray: scripts.map((script) => [...script, END]) }),
+      ...(scripts.length > 0 && { valueIndexArray: scripts }),
       ...(conditions && {
         valueCompareType: conditions.map(({ is }) => COMPARISONS[is]),
         requiredValues: conditions.map(({ value }) => value),

@@ -62,7 +62,7 @@ export const shopWindow = windowOf(
         columns: COLUMNS,
         rows: ROWS,
         gap: GAP,
-        looks: { actions: ["Value", "Buy 1", "Buy 5", "Buy 10", "Buy 50"] },
+        looks: { actions: ["Value", "Buy 1", "Buy 5", "Buy 10", "Buy X"] },
       }),
     ],
   ],
@@ -70,5 +70,5 @@ export const shopWindow = windowOf(
 
 export const shopSide = bagSide(SHOP_SIDE, 38_700, "Sell", {
   id: SHOP_INVENTORY,
-  looks: { actions: ["Value", "Sell 1", "Sell 5", "Sell 10", "Sell 50"] },
+  looks: { actions: ["Value", "Sell 1", "Sell 5", "Sell 10", "Sell X"] },
 });

@@ -12,6 +12,7 @@ import {
 import { COINS, type ItemName, itemNumber } from "../../../content/items/items";
 import { componentText, hideComponent } from "../../packets/components";
 import type { Stack } from "../../packets/items";
+import { askNumber } from "../../packets/screens";
 import type { ItemClick } from "../clicks";
 import type { Player } from "../Player";
 import { NO_ROOM, nameOf } from "./belongings";
@@ -106,7 +107,8 @@ export const worthOf = ({ item, amount }: Stack): number =>
   amount * (item === COINS ? 1 : (priceOf(item) ?? 0));
 /** What a stall pays. */
 const worth = (price: number): number => Math.max(1, Math.floor(price * 0.6));
-const QUANTITIES = [0, 1, 5, 10, 50];
+const QUANTITIES = [0, 1, 5, 10];
+const ASKS = QUANTITIES.length;
 
 export class Shops {
   /** What is left at each stall. */
@@ -140,21 +142,28 @@ export class Shops {
   }
 
   /** Answers whether the item was of a shop. */
-  trade(player: Player, { id, item, slot, option }: ItemClick): boolean {
+  trade(player: Player, click: ItemClick): boolean {
+    const { id, option } = click;
     if (id !== SHOP_GOODS && id !== SHOP_INVENTORY) return false;
+    if (option === ASKS)
+      player.ask(askNumber("How many?"), (amount) => this.move(player, click, amount));
+    else if (option === "all") this.move(player, click, MOST);
+    else if (typeof option === "number") this.move(player, click, QUANTITIES[option]);
+    return true;
+  }
+
+  /** Sells so many to the player, or buys them; for none, it names the price. */
+  private move(player: Player, { id, item, slot }: ItemClick, wanted: number): void {
+    if (this.open === undefined) return;
     const price = priceOf(item);
     const buying = id === SHOP_GOODS;
-    const wanted =
-      option === "all" ? MOST : typeof option === "number" ? QUANTITIES[option] : undefined;
-    if (wanted === undefined || this.open === undefined) return true;
     if (price === undefined) player.say("Nobody here would pay for that.");
-    else if (option === 0) {
+    else if (wanted === 0) {
       const name = nameOf(item);
       if (buying) player.say(`${name}: costs ${price} coins.`);
       else player.say(`${name}: the stall pays ${worth(price)} coins.`);
     } else if (buying) this.buy(player, this.open, item, price, wanted);
     else this.sell(player, this.open, item, price, wanted, slot);
-    return true;
   }
 
   private buy(player: Player, stock: Container, item: number, price: number, wanted: number): void {
