@@ -3,6 +3,7 @@ import type { CDPSession } from "playwright-core";
 import { expect, onTestFinished } from "vitest";
 import type { SampleWorldOptions } from "../../sample/SampleWorld";
 import type { Point, Size } from "../../src/core/geometry";
+import { phoneApp } from "./phoneApp";
 import { frames, landLoads, openGame, PATIENTLY, ticks, type Visit, visit } from "./play";
 import { placeOfText, REGULAR } from "./textOnScreen";
 
@@ -39,9 +40,14 @@ export interface PhonePlayer extends Visit {
   enter(): Promise<void>;
 }
 
+interface PhoneOptions extends SampleWorldOptions {
+  /** In the phone's own app, not in its browser. */
+  readonly inApp?: boolean;
+}
+
 /** A visit with a phone that lasts as long as the test, at the login screen. */
 export async function withPhone(
-  options?: SampleWorldOptions,
+  { inApp, ...options }: PhoneOptions = {},
   viewport: Size = { width: 844, height: 390 },
 ): Promise<PhonePlayer> {
   const player = await visit(options, {
@@ -51,6 +57,7 @@ export async function withPhone(
     deviceScaleFactor: 3,
   });
   onTestFinished(() => player.close());
+  if (inApp) await player.context.addInitScript(phoneApp);
   await openGame(player, "?layout=mobile");
   return fingersOn(player);
 }

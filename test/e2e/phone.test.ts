@@ -1,4 +1,4 @@
-// A game on a phone, by touch alone. Places are those on the canvas.
+// A game in the phone app, by touch alone. Places are those on the canvas.
 import { expect, test } from "vitest";
 import { BANK, BANK_SLOTS } from "../../sample/content/interfaces/goods/bank";
 import { itemNumber } from "../../sample/content/items/items";
@@ -100,7 +100,9 @@ async function browseBank(player: PhonePlayer): Promise<void> {
 }
 
 test("logs in, scrolls the bank, zooms, walks, turns, answers and talks", async () => {
-  const player = await withPhone();
+  const player = await withPhone({ inApp: true });
+  const stages = await player.page.evaluate(() => window.__vestrelBoot?.stages);
+  expect(stages).toContain("transport configured — native socket");
   await logInByTouch(player);
   await browseBank(player);
   await zoomIn(player);
