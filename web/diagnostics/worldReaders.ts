@@ -8,6 +8,7 @@ import { worldOverlayHostCoverage } from "../../src/ui/hud/worldOverlay";
 import { overheadStats } from "../../src/ui/overheads/overheadStats";
 import { archiveSpriteStats } from "../archiveSprites";
 import type { Host } from "../host";
+import { ORBS } from "../wiring/neverChanges";
 import { sceneWalkStats } from "../worldView";
 
 export const worldReaders = (host: Host) => ({
@@ -122,7 +123,7 @@ function orbs({ minimap, ui }: Host) {
     hoverPos: hover.hoverPos,
     hitpoints: current[HITPOINTS],
     maxHitpoints: maximum[HITPOINTS],
-    x10Hits: false,
+    ...ORBS,
     poisoned: status.poisoned,
     venom: status.venom,
     prayer: current[PRAYER],

@@ -19,6 +19,7 @@ import { phoneChat } from "../phone/chatPlace";
 import { MAIN_STORE } from "../storeSprites";
 import { chatLines } from "./chatLines";
 import { type ChatPanelsHost, chatPanels } from "./chatPanels";
+import { SERVER_NEWS } from "./neverChanges";
 import { classicScrollbarSprites } from "./scrollbars";
 import { widgetLookup } from "./widgetLookup";
 
@@ -108,8 +109,7 @@ export function chatAreaState(host: ChatHost): ChatAreaState & SplitChatState {
     phone: phone && phoneChat(phone),
     scroll: chatPane,
     transparentChatbox: layout.mobile,
-    // There is no countdown and no broadcast yet.
-    isLowestRowTaken: false,
+    ...SERVER_NEWS,
     isFriendOrSelf: (name) => isFriendOrSelf(ui.social, name, world.localPlayer.name),
     get speaker() {
       const { name, title } = world.localPlayer;

@@ -16,6 +16,7 @@ import {
 } from "../../src/ui/tabs/tabHover";
 import type { Host } from "../host";
 import { recordInput } from "../running";
+import { MAP_MENU } from "./neverChanges";
 
 /** Whatever else it can do, its own tab offers. */
 const FAMILIAR = {
@@ -79,7 +80,7 @@ const mapAreaContext = ({
   chrome: minimap.chrome,
   hover: minimap.hover,
   xp: actions.xp,
-  xpCounterVarn: false,
+  ...MAP_MENU,
   get familiar() {
     return ui.message.hasFamiliar ? FAMILIAR : null;
   },

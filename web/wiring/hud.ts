@@ -19,6 +19,7 @@ import { alertDraw } from "./alerts";
 import { splitChatDraw } from "./chatBox";
 import { dungeonOverlay } from "./dungeonDraw";
 import { type HudHost, hudState, tooltipState } from "./hudInputs";
+import { EFFECT_TIMERS } from "./neverChanges";
 import { collectionLogDraw } from "./prizes";
 import { widgetLookup } from "./widgetLookup";
 
@@ -143,8 +144,7 @@ function timerContext(host: HudHost, state: Draw3dScreenState): EffectTimerConte
     fonts: host.fonts,
     layout: screen.layout,
     ui,
-    statusBars: true,
-    pinningWidgetOpen: false,
+    ...EFFECT_TIMERS,
     get phoneHud() {
       return state.phoneHud;
     },

@@ -3,6 +3,7 @@ import type { Draw3dScreenState } from "../../src/ui/hud/hudState";
 import type { TooltipState } from "../../src/ui/menu/tooltip";
 import type { Host } from "../host";
 import { aimPlace } from "../phone/chatPlace";
+import { HUD, TOOLTIP } from "./neverChanges";
 import { widgetLookup } from "./widgetLookup";
 
 export type HudHost = Pick<
@@ -35,31 +36,12 @@ export type HudHost = Pick<
 const POUCH_AMOUNT = 8135;
 const DIGITS = /^\d+$/;
 
-/** What the HUD can show and the game has no occasion for. */
-const NEVER_SHOWN = {
-  drawToolbelt: false,
-  slayerOverlay: false,
-  slayerTaskUpdateTime: 0,
-  slayerPusherShown: false,
-  hoverTooltip: false,
-  hasSpecWeapon: false,
-  specialButton: false,
-  specRequired: 0,
-  bankItemDragSpriteX: 0,
-  bankItemDragSpriteY: 0,
-  updateMinutes: 0,
-  broadcastMinutes: 0,
-  fpsOn: false,
-  clientData: false,
-  fps: 0,
-};
-
 export function hudState(host: HudHost): Draw3dScreenState {
   const { clickCross, input, menu, minimap, panels, phone, screen, ui, world } = host;
   const { layout } = screen;
   const widget = widgetLookup(host);
   return {
-    ...NEVER_SHOWN,
+    ...HUD,
     layout,
     menu,
     panels,
@@ -80,7 +62,6 @@ export function hudState(host: HudHost): Draw3dScreenState {
     cycleTimer: 1,
     crossCounter: 0,
     updateCounter: 0,
-    broadcastMessage: null,
     get now() {
       return Date.now();
     },
@@ -94,8 +75,7 @@ export function hudState(host: HudHost): Draw3dScreenState {
 export const tooltipState = ({ input, menu, phone, screen, selection }: HudHost): TooltipState => ({
   menu,
   selection,
-  tooltipHover: false,
-  hoveredHasTooltip: false,
+  ...TOOLTIP,
   layout: screen.layout,
   mouse: input.mouse.sampled,
   ...(phone && { phoneLine: () => aimPlace(phone) }),

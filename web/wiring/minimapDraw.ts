@@ -26,6 +26,7 @@ import type { Host } from "../host";
 import { clusterPointers } from "../phone/minimapPointer";
 import { recordInput } from "../running";
 import { MAIN_STORE } from "../storeSprites";
+import { MINIMAP } from "./neverChanges";
 import { orbAssets, orbStages, orbState } from "./orbs";
 
 export interface Minimap {
@@ -188,7 +189,7 @@ function areaState(host: Host): MinimapAreaState {
     get origin() {
       return phone?.mobileUiLayout().minimapOrigin ?? corner;
     },
-    minimapRotation: 0,
+    ...MINIMAP,
     get minimapZoom() {
       return minimap.zoom;
     },

@@ -19,6 +19,7 @@ import {
 import type { Complete } from "../complete";
 import type { Host } from "../host";
 import { MAIN_STORE } from "../storeSprites";
+import { ORBS } from "./neverChanges";
 
 type OrbStages = Complete<MinimapAreaStages, "drawDots">;
 
@@ -27,7 +28,7 @@ export const orbState = ({ minimap, ui }: Pick<Host, "minimap" | "ui">): StatusO
   chrome: minimap.chrome,
   hover: minimap.hover,
   ui,
-  x10Hits: false,
+  ...ORBS,
 });
 
 export const orbAssets = ({

@@ -21,14 +21,8 @@ import { topChromeDraw } from "../phone/chrome";
 import { type StageGuard, stageGuard } from "../stageGuard";
 import { chromeAreasDraw, chromePieceDraw } from "./chromeDraw";
 import { hudDraw, menuDraw } from "./hud";
+import { NO_BOSS, NO_FADE, OVERLAY, XP_COUNTER } from "./neverChanges";
 import { type OverlayContext, overlayContext } from "./overlayContext";
-
-// What can be drawn over the world and the game has no occasion for.
-const NO_FADE = { fadeInStartCycle: 0, fadeInEndCycle: 0, hiddenEndCycle: 0, fadeOutEndCycle: 0 };
-const NO_BOSS = {
-  ...{ hpOverlay: false, hpWidgetX: 0, hpWidgetY: 0, hpWidgetText: "", npcName: null },
-  ...{ currentHealth: 0, maximumHealth: 0, raidBar: false, raidPhase: 0, raidPercentage: 0 },
-};
 
 const newOverlayFields = () => ({
   pane: newBlackPane(),
@@ -129,13 +123,7 @@ function xpCounterState({ actions, phone, screen, ui }: Host): XpCounterState {
     get yShift() {
       return phone?.mobileUiLayout().hud.xpCounterDrop ?? 0;
     },
-    varnCounter: false,
-    xpPosition: 0,
-    xpColour: 0,
-    xpSize: 0,
-    xpSpeed: 0,
-    pusherShown: false,
-    gameFrameRevision: 1,
+    ...XP_COUNTER,
     varnGains,
     legacyGains,
     get totalXP() {
@@ -152,13 +140,13 @@ const overlayState = (
   loggedIn: login?.loggedIn ?? false,
   resized: screen.layout.resized,
   viewportWidth: screen.layout.viewport.width,
-  namesAboveItems: true,
+  namesAboveItems: OVERLAY.namesAboveItems,
   drawPane: pane.drawPane,
-  mediaMode: false,
+  mediaMode: OVERLAY.mediaMode,
   screenHint: ui.screenHint,
   openInterfaceID: ui.stack.openInterfaceId,
   consoleOpen: console.consoleOpen,
-  displaySkillOrbs: true,
+  displaySkillOrbs: OVERLAY.displaySkillOrbs,
   showXP: actions.xp.showXp,
   menuOpen: menu.open,
   cycleTimer: cyclesSinceDraw,

@@ -11,18 +11,12 @@ import {
 import { type Host, requireClient } from "../host";
 import { mobileRegions } from "../phone/regions";
 import { menuActions } from "./actions";
+import { ITEM_MENU } from "./neverChanges";
 import { townhallClick } from "./townhallBoard";
 import { widgetLookup } from "./widgetLookup";
 
 /** The client's own code of the key. */
 const SHIFT = 81;
-/** Off, whatever the player's options say. */
-const ITEM_SETTINGS = {
-  viewStats: false,
-  compareItems: false,
-  shiftClickDrop: false,
-  localGameServer: false,
-};
 
 export type PointerContext = RightClickContext & DragReleaseContext;
 
@@ -45,7 +39,7 @@ export function pointerContext(host: Host, builders: MenuBuilders): PointerConte
     mouse: input.mouse.sampled,
     wheel: input.wheel.state,
     scroll: input.scrollDrag,
-    itemSettings: ITEM_SETTINGS,
+    itemSettings: ITEM_MENU,
 
     widget: widgetLookup(host),
     item: definitions.itemDefinition,

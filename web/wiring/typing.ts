@@ -18,6 +18,7 @@ import { type Host, requireClient } from "../host";
 import { status } from "../page";
 import { playerStorage } from "../playerFiles";
 import { chatLines } from "./chatLines";
+import { TYPING } from "./neverChanges";
 import { typedField } from "./searches";
 import { widgetLookup } from "./widgetLookup";
 
@@ -73,9 +74,7 @@ function typingContext(host: Host): TypingContext {
     chatView,
     widget,
     keyDelay: new Stopwatch(),
-    // This page has neither.
-    consoleOpen: false,
-    reportAbuseInterfaceId: -1,
+    ...TYPING,
     get out() {
       return requireClient(host).out;
     },

@@ -7,6 +7,7 @@ import {
 } from "../../src/ui/pointer/walkClick";
 import { type Host, requireClient } from "../host";
 import { recordInput } from "../running";
+import { WALKING } from "./neverChanges";
 
 /** The place of the control key among the held characters. */
 const CONTROL = 5;
@@ -23,7 +24,7 @@ export function walking(host: Host) {
     pointer: minimap.mapPointer,
     chrome: minimap.chrome,
     hover: minimap.hover,
-    controlShiftTeleporting: false,
+    ...WALKING,
     get out() {
       return requireClient(host).out;
     },

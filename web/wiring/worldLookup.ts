@@ -1,9 +1,9 @@
 // What the menu offers of the world: looks up what the last frame has drawn under the pointer.
 import { getObjectChild, type ObjectDefinition } from "../../src/definitions/object";
 import { MapDataType } from "../../src/map/mapIndex";
-import { AttackOrder } from "../../src/ui/menu/entityMenu";
 import type { WorldMenuContext } from "../../src/ui/menu/worldMenu";
 import type { Host } from "../host";
+import { WORLD_MENU } from "./neverChanges";
 
 /** Finds a loc as it appears now; null when it shows nothing or can't be read. */
 type LocLookup = (id: number, dataType: number) => ObjectDefinition | null;
@@ -53,9 +53,7 @@ export function worldMenuContext(host: WorldMenuHost): WorldMenuContext {
     picked: worldDraw.picking,
     ui,
     mouse: input.mouse.sampled,
-    npcOptionsOrder: AttackOrder.BY_LEVEL,
-    playerOptionsOrder: AttackOrder.BY_LEVEL,
-    summonNpcOption: false,
+    ...WORLD_MENU,
     sceneMatches: (plane, x, y, low, high) => maps.graph.matches(plane, x, y, low, high),
     locDefinition(id, dataType) {
       actions.locDataTypes.set(id, dataType);

@@ -11,8 +11,9 @@ import { ChatType } from "./chatScrollback";
 
 export interface SplitChatState extends Pick<ChatFilter, "isFriendOrSelf" | "ui"> {
   readonly layout: FrameLayout;
-  /** News of the server stands in the lowest row. */
-  readonly isLowestRowTaken: boolean;
+  /** While either counts, its news stands in the lowest row. */
+  readonly updateMinutes: number;
+  readonly broadcastMinutes: number;
 }
 
 const MAX_ROWS = 5;
@@ -34,11 +35,11 @@ interface SplitLine {
 const NO_LINES: readonly SplitLine[] = [];
 
 export function splitChatLines(state: SplitChatState): readonly SplitLine[] {
-  const { isLowestRowTaken, layout, ui } = state;
+  const { broadcastMinutes, layout, ui, updateMinutes } = state;
   const { chat } = ui;
   if (!isChatSplit(ui)) return NO_LINES;
   const lines: SplitLine[] = [];
-  let row = isLowestRowTaken ? 1 : 0;
+  let row = updateMinutes !== 0 || broadcastMinutes !== 0 ? 1 : 0;
   for (let line = 0; line < HISTORY && row < MAX_ROWS; line++) {
     if (chat.messages[line] === null) continue;
     if (!isSplitLine(chat.types[line], chat.names[line] ?? "", state)) continue;

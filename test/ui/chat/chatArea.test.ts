@@ -193,8 +193,8 @@ describe("in place of the lines", () => {
 });
 
 describe("private messages over the 3D view", () => {
-  const split = (isLowestRowTaken = false) => {
-    const state = { ...chatBox({ isSplit: true }), isLowestRowTaken };
+  const split = (updateMinutes = 0) => {
+    const state = { ...chatBox({ isSplit: true }), updateMinutes, broadcastMinutes: 0 };
     for (let i = 1; i <= 4; i++) {
       pushLine(state, ChatType.PRIVATE, `Player${i}`, "hello");
       pushLine(state, ChatType.GAME, "", "between");
@@ -220,7 +220,7 @@ describe("private messages over the 3D view", () => {
       "Player2: hello",
     ]);
     expect(lines.map(([, , y]) => y)).toEqual([328, 315, 302, 289, 276]);
-    expect(texts(split(true)).map(([, , y]) => y)).toEqual([315, 302, 289, 276]);
+    expect(texts(split(3)).map(([, , y]) => y)).toEqual([315, 302, 289, 276]);
   });
 
   it("have menus of their own", () => {
