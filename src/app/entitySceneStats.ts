@@ -43,7 +43,7 @@ type NpcMissCause = NpcModelMiss | "no-definition" | "no-pose";
 type PlayerMissCause = PlayerModelMiss | "no-pose-ports";
 
 export interface EntitySceneStats extends FrameCounts {
-  /** Since the page was opened. */
+  /** Since the game was laid out. */
   readonly totals: {
     npcModels: number;
     npcModelMisses: number;

@@ -81,7 +81,7 @@ export type RegionStats = ReturnType<typeof newRegionStats>;
 
 export const newMapStats = () => ({
   ...newRegionStats(),
-  /** Locs that stand still and had no model, since the page started. */
+  /** Locs that stand still and had no model, in all regions of the game. */
   locModelMisses: 0,
   locMissSamples: [] as LocMissSample[],
 });

@@ -58,7 +58,7 @@ function noteAction({ input, menu, running }: Host, row: number): void {
   recordInput(running, target, input.mouse.sampled);
 }
 
-/** Made once for each login. */
+/** Made once for each game. */
 export function menuActions(host: Host): (row: number) => void {
   const { actions, chatView, clickCross, input, menu, panels, screen, selection, ui, world } = host;
   const context: DoActionContext = {

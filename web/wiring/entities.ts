@@ -13,7 +13,7 @@ type EntitiesHost = Pick<
   "definitions" | "maps" | "models" | "reportFrameError" | "settings" | "ui" | "world"
 >;
 
-/** For the diagnostics: what was left undone since the page was opened. */
+/** For the diagnostics: what was left undone in this game. */
 interface EntityCounters {
   /** By reason, the first NPCs that had no model. */
   readonly npcMissIds: Record<string, number[]>;

@@ -48,7 +48,7 @@ export const newInteraction = (): Interaction => ({
   typed: newTypedInput(),
 });
 
-/** Made once for each login. */
+/** Made once for each game. */
 export function interactionPass(host: Host): NonNullable<ContentContext["processInteraction"]> {
   const guard = inputGuard(host);
   const context = pointerContext(host, menuBuilders(host, guard));

@@ -52,7 +52,7 @@ type TypingContext = TextInputContext &
   InputDialogContext &
   Pick<Host, "chatPane">;
 
-/** Takes what was typed since the last tick; made once for each login. */
+/** Takes what was typed since the last tick; made once for each game. */
 export function typing(host: Host): () => void {
   const context = typingContext(host);
   // What was meant for the login screen must not end up in the chat.

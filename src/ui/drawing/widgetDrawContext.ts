@@ -37,7 +37,7 @@ interface AspectFork {
   readonly viewport: { readonly width: number; readonly height: number };
 }
 
-/** All of it is read when something is drawn, so one record serves the page for its whole life. */
+/** All of it is read when something is drawn, so one record serves a whole game. */
 export interface WidgetDrawContext {
   readonly raster: Raster2D;
   widget(id: number): Widget | null;
