@@ -61,8 +61,8 @@ const chest = ({ canvas }: PhonePlayer): Point => ({
 });
 
 /** In the bank's window, which is smaller on a phone held upright. */
-const COINS: Point = { x: 50, y: 102 };
-const APPLES: Point = { x: 94, y: 102 };
+const COINS: Point = { x: 50, y: 134 };
+const APPLES: Point = { x: 94, y: 134 };
 const SECOND_TAB: Point = { x: 145, y: 61 };
 const CLOSE: Point = { x: 495, y: 32 };
 

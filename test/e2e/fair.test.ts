@@ -20,7 +20,7 @@ const DEAL_CREDIT = { x: 370, y: 115 };
 const BUY_CHEESE = { x: 87, y: 180 };
 
 const TASK_BOARD = { x: 210, y: 90 };
-const FIRST_PADLOCK = { x: 145, y: 72 };
+const FIRST_PADLOCK = { x: 145, y: 130 };
 const CLOSE = { x: 500, y: 37 };
 const WHEEL = { x: 358, y: 95 };
 const TURN = { x: 256, y: 316 };

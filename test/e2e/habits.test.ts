@@ -84,7 +84,7 @@ test("a traveller finds the mill on the map", async () => {
   const mill = () => placeOfText(player.page, "The mill", INK, SMALL);
   await expect.poll(mill, PATIENTLY).not.toBeNull();
   const before = await mill();
-  await click(player, { x: 390, y: 92 });
+  await click(player, { x: 390, y: 154 });
   await expect.poll(mill, PATIENTLY).not.toEqual(before);
 });
 

@@ -6,7 +6,7 @@ import { placeOfText, REGULAR, SMALL, showsText } from "./textOnScreen";
 
 const TELEPORTS = { x: 572, y: 150 };
 const SEARCH_BOX = { x: 120, y: 76 };
-const FIRST_ROW_END = 120;
+const FIRST_ROW_END = 142;
 const STALL = { x: 122, y: 76 };
 const SKILLS_TAB = { x: 568, y: 186 };
 const ATTACK = { x: 580, y: 220 };

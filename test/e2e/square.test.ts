@@ -45,7 +45,7 @@ const BOLD = "b12_full";
 const FANCY = "q8_full";
 
 const PORTRAIT: Area = { x: 200, y: 90, width: 260, height: 95 };
-const FIRST_CARD: Area = { x: 28, y: 64, width: 130, height: 44 };
+const FIRST_CARD: Area = { x: 28, y: 124, width: 130, height: 44 };
 const VILLAGE_COINS: Area = { x: 140, y: 168, width: 240, height: 1 };
 const OWN_COINS: Area = { x: 160, y: 209, width: 200, height: 1 };
 
@@ -129,7 +129,7 @@ async function forge(player: Visit): Promise<void> {
   await choose(player, FORGE, "Forge", CYAN);
   await reads(player, "Bronze bar", GOLD, BOLD);
   await expect.poll(() => pixels(page, "red", FIRST_CARD), PATIENTLY).toBeGreaterThan(200);
-  await click(player, { x: 80, y: 90 });
+  await click(player, { x: 80, y: 150 });
   await reads(player, "Done. Mind your fingers.", AMBER, SMALL);
   await scroll(player, { x: 250, y: 150 });
   await reads(player, "Three iron bars", CREAM, SMALL);
@@ -153,7 +153,7 @@ const OTHER = 3;
 /** Another tab begins at its top. */
 async function browseBank(player: Visit): Promise<void> {
   const { world, page } = player;
-  const top = { x: 36, y: 88, width: 36, height: 32 };
+  const top = { x: 36, y: 120, width: 36, height: 32 };
   world.send(itemContainer(BANK_SLOTS, [{ item: itemNumber("apple"), amount: 1 }]));
   world.send(openScreen(BANK));
   await expect.poll(() => pixels(page, "red", top), PATIENTLY).toBeGreaterThan(50);
@@ -162,7 +162,7 @@ async function browseBank(player: Visit): Promise<void> {
   await click(player, { x: 50, y: 60 });
   await expect.poll(() => pixels(page, "red", top), PATIENTLY).toBeGreaterThan(50);
   for (const packet of [setting(QUANTITY, OTHER), setting(OTHER_QUANTITY, 500)]) world.send(packet);
-  await offers(player, { x: 50, y: 100 }, "Withdraw-500", WHITE);
+  await offers(player, { x: 50, y: 132 }, "Withdraw-500", WHITE);
 }
 
 test("the square's book, well, forge, exercises and bank show what the server tells of them", async () => {

@@ -3,6 +3,7 @@ import {
   BANK_INVENTORY,
   BANK_SLOTS,
   FIRST_BANK_TAB,
+  FIRST_QUANTITY,
 } from "../../sample/content/interfaces/goods/bank";
 import { INVENTORY, WORN } from "../../sample/content/interfaces/goods/belongings";
 import { ORDER_ONE } from "../../sample/content/interfaces/goods/orders";
@@ -266,6 +267,20 @@ describe("a player of the sample world", () => {
     press(FIRST_BANK_TAB + 1);
     ofGrid.first(BANK_SLOTS, 0, BREAD);
     expect([carried(BREAD), bank.count(BREAD)]).toEqual([1, before + 1]);
+  });
+
+  it("takes out as much as before until it has said how much else", () => {
+    const withdraw = () => ofGrid.first(BANK_SLOTS, 0, APPLE);
+    const answer = (amount: number) =>
+      play.receive(208, Buffer.concat([Buffer.of(0), int(amount), int(0)]));
+    use("chest", { x: 92, y: 97 });
+    const before = carried(APPLE);
+    press(FIRST_QUANTITY + 3);
+    withdraw();
+    press(FIRST_QUANTITY + 3);
+    answer(3);
+    withdraw();
+    expect(carried(APPLE)).toBe(before + 4);
   });
 
   it("brings the baker three apples and gets an apron for it", () => {

@@ -17,7 +17,7 @@ import {
 } from "./materials";
 import { GREEN } from "./signColours";
 
-export const SLIP = { width: 236, height: 132 } as const;
+export const SLIP = { width: 200, height: 132 } as const;
 const WHOLE: Area = { x: 0, y: 0, ...SLIP };
 
 /** A slip as it is, and under the pointer. */
@@ -58,6 +58,15 @@ const tick: Painting = crisp(
 );
 
 export const pins = { free: pin(rgb(0xc9422f)), taken: pin(GOLD), done: tick } as const;
+
+/** Hangs beside the slips, for those who have never taken one. */
+export const RULES = { width: 74, height: 132 } as const;
+export const rulesSheet = picture(RULES.width, RULES.height, (on) => {
+  const all = areaOf(RULES.width, RULES.height);
+  sheet(on, all);
+  rim(on, all, INK);
+  on.draw(pins.taken, (RULES.width - PIN) >> 1, 3);
+});
 
 /** What the slips hang on. */
 export const boards = (width: number, height: number): Painting =>

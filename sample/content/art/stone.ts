@@ -61,13 +61,14 @@ function frame(isPressed: boolean): Painting[] {
   ];
 }
 
+/** In the middle of the box that answers clicks. */
 const closing = (isHovered: boolean): Painting =>
-  picture(16, 16, (on) => {
-    const all = areaOf(16, 16);
+  picture(30, 24, (on) => {
+    const all = { x: 7, y: 4, width: 16, height: 16 };
     fillArea(on, all, INK);
     fillArea(on, inset(all, 1), stone(isHovered ? STONE : PRESSED));
     rim(on, inset(all, 1), isHovered ? GOLD : BRONZE, isHovered ? BRONZE : OLD_BRONZE);
-    const cross = union(line(2, [5, 5], [11, 11]), line(2, [11, 5], [5, 11]));
+    const cross = union(line(2, [12, 9], [18, 15]), line(2, [18, 9], [12, 15]));
     emboss(on, cross, isHovered ? GOLD : CREAM, 2);
   });
 

@@ -11,7 +11,7 @@ export const CREAM = 0xf3e5c6;
 export const GOLD = 0xffd98c;
 export const AMBER = 0xe9a857;
 export const DIM = 0xa5978f;
-const WHITE = 0xfefefe;
+export const WHITE = 0xfefefe;
 const RED_INK = 0x7a2f1c;
 
 const KIND = {
@@ -112,7 +112,7 @@ export const written = (
 export const link = (
   words: string,
   tooltip: string,
-  { width, height = 14, ...lettering }: Lettering & { width: number; height?: number },
+  { width, height = 15, ...lettering }: Lettering & { width: number; height?: number },
 ): Component =>
   text(words, {
     ...lettering,
@@ -142,7 +142,14 @@ export const hotspot = (
   tooltip: string,
   { id, atActionType = ACTION.button }: { id?: number; atActionType?: number } = {},
 ): Component =>
-  text("", { ...(id !== undefined && { id }), looks: { width, height, atActionType, tooltip } });
+  // There are no letters to make room for.
+  ({
+    ...text("", {
+      ...(id !== undefined && { id }),
+      looks: { width, height, atActionType, tooltip },
+    }),
+    rise: 0,
+  });
 
 /** Shown while the pointer is on a component whose `hoverType` names it. */
 export const hint = (id: number, ...lines: readonly string[]): Component => ({

@@ -132,9 +132,9 @@ const mouseAndChat = (place: Place, x: number, y: number, row: number): readonly
   );
 
 const lamps = STRENGTHS.map((strength) => lamp(strength));
-const brightness = (place: Place, x: number, y: number): readonly Part[] =>
+const brightness = (place: Place, x: number, y: number, gap: number): readonly Part[] =>
   lamps.map(([plain, chosen], at) => [
-    x + at * 42,
+    x + at * (plain.width + gap),
     y,
     picture(plain, {
       id: optionId(place, VARIABLE.brightness) + at,
@@ -171,7 +171,7 @@ export const settingsWindow = windowOf(
     [LEFT + 14, TOP + 144, heading("Fights")],
     ...boxes(LEFT + 14, TOP + 206, SEEN.fights),
     [RIGHT + 14, TOP + 12, heading("Brightness")],
-    ...brightness("window", RIGHT + 14, TOP + 30),
+    ...brightness("window", RIGHT + 14, TOP + 30, 0),
     [RIGHT + 14, TOP + 76, heading("Frame of the screen")],
     [RIGHT + 14, TOP + 144, heading("Mouse and chat")],
     ...mouseAndChat("window", RIGHT + 14, TOP + 164, 20),
@@ -195,7 +195,7 @@ export const RUNNING = 19_158;
 export const optionsTab = sidePanel(OPTIONS_TAB, OPTIONS_TAB + 2, [
   [0, 6, text("Options", { font: "fancy", colour: GOLD, centred: 190 })],
   [0, 28, text("Brightness", { font: "small", colour: AMBER, centred: 190 })],
-  ...brightness("tab", 14, 44),
+  ...brightness("tab", 14, 44, 6),
   ...toggle([14, 86], "Run", VARIABLE.runs, RUNNING),
   ...mouseAndChat("tab", 14, 110, 24),
   [12, 204, button(wide, "All settings", { id: ALL_SETTINGS, tooltip: "Open settings" })],

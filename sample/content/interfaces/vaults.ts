@@ -2,7 +2,7 @@
 // and a letter that is easier to read against the light.
 import type { Interface, Looks, Part } from "../../encode/interfaces";
 import { letterPage } from "../art/candles";
-import { closeButton, hollow } from "../art/windows";
+import { hollow } from "../art/windows";
 import { OSBERT } from "../people/below";
 import { AMBER, CREAM, GOLD, layer, link, picture, text, written } from "./parts";
 import { closing, sidePanel, WINDOW, WINDOW_TOP } from "./window";
@@ -86,7 +86,7 @@ export const letter: Interface = {
   parts: [
     [0, 0, layer(0, 0, [], { id: LIGHT })],
     [56, WINDOW_TOP, picture(letterPage)],
-    [426, WINDOW_TOP + 14, closing(closeButton)],
+    ...closing(426, WINDOW_TOP + 12),
     ...letterLines.map((line, at) => [56, 66 + at * 19, written(line, 400)] as const),
     [
       164,

@@ -26,7 +26,7 @@ const HOUSES: readonly Omit<House, "height">[] = [
   },
   { x: 85, y: 87, width: 5, depth: 3, turned: 2, roof: "slates", door: 2 },
   { x: 103, y: 86, width: 4, depth: 4, turned: 2, roof: "tiles", door: 1 },
-  { x: 110, y: 88, width: 4, depth: 3, turned: 1, roof: "slates", door: 1 },
+  { x: 106, y: 117, width: 4, depth: 3, roof: "slates", door: 1 },
   { x: 100, y: 111, width: 4, depth: 3, turned: 1, roof: "slates", door: 2 },
   { x: 84, y: 110, width: 5, depth: 3, roof: "tiles", door: 2 },
   { x: 87, y: 78, width: 4, depth: 4, turned: 3, roof: "tiles", door: 2 },

@@ -54,9 +54,10 @@ const RED_INK = 0x7a2f1c;
 
 /** Three sheets side by side. */
 const SHEET = { y: 47, height: 276 } as const;
-const WORTH = { ...SHEET, x: 11, width: 189 };
-const CHANGES = { ...SHEET, x: 206, width: 148 };
-const PARTY = { ...SHEET, x: 360, width: 141 };
+const WORTH = { ...SHEET, x: 8, width: 189 };
+const CHANGES = { ...SHEET, x: 202, width: 148 };
+/** Some titles are as long as this is wide. */
+const PARTY = { ...SHEET, x: 355, width: 149 };
 const SHEETS = [WORTH, CHANGES, PARTY];
 
 const back = delvingBack(
@@ -233,11 +234,11 @@ const party = MEMBERS.map(({ row, name, line, arrow, lamp, glow }, place): Part 
     ...(line === undefined
       ? []
       : [at(0, 0, { ...block(1, 1, 0x5a3a22), id: id(line) }, { width: shareOf(1) })]),
-    at(6, 5, ink(name, "", { font: "bold" })),
-    ...Array.from({ length: TITLES }, (_, title) => at(12, 18 + title * 13, ink(name + 1 + title))),
+    at(21, 5, ink(name, "", { font: "bold" })),
+    ...Array.from({ length: TITLES }, (_, title) => at(7, 18 + title * 13, ink(name + 1 + title))),
     arranged(graphic(id(arrow), 11, 11), { x: fromEnd(4), y: fromStart(4) }),
-    arranged({ ...block(LAMP - 4, LAMP - 4), id: id(glow) }, { x: fromEnd(20), y: fromStart(5) }),
-    arranged(graphic(id(lamp), LAMP, LAMP, "Ready"), { x: fromEnd(18), y: fromStart(3) }),
+    arranged({ ...block(LAMP - 4, LAMP - 4), id: id(glow) }, { x: fromStart(6), y: fromStart(5) }),
+    arranged(graphic(id(lamp), LAMP, LAMP, "Ready"), { x: fromStart(4), y: fromStart(3) }),
   ];
   return arranged(group(parts, { id: id(row) }), {
     ...{ x: fromStart(1), width: shareOf(1) },

@@ -1,7 +1,7 @@
 // Before one goes down: what can be settled about the floors below the inn, how dark they shall be, and what
 // the innkeeper has to say about it all.
 import type { Part } from "../../../encode/interfaces";
-import { delvingBack, flourish, scoreBoard, tokens } from "../../art/delving";
+import { delvingBack, flourish, SHAFT, scoreBoard, shaft, tokens } from "../../art/delving";
 import { at, drawn } from "../arranged";
 import { CREAM } from "../parts";
 import { WINDOW, WINDOW_TOP } from "../window";
@@ -13,7 +13,8 @@ export const GATE = 59_200;
 export const TO_FLOORS = 59_293;
 export const TO_REWARDS = 59_296;
 export const TO_DARKNESS = 59_299;
-export const TO_ADVICE = 59_300;
+/** The client leaves this one as it is. */
+export const TO_ADVICE = 59_295;
 export const STANDING = [59_301, 59_302, 59_303] as const;
 
 const backOf = (title: string, sheet: { x: number; y: number; width: number; height: number }) =>
@@ -31,6 +32,9 @@ const LINES = [
   "she has put by.",
 ];
 
+/** As in the list of the floors. */
+const inn = shaft.cut({ x: 37, y: 0, width: 160, height: SHAFT.firstFloor - 1 });
+
 const door = (y: number, id: number, label: string, option: string): Part =>
   stoneButton(324, y, { id, width: 164, height: 34, label, option });
 
@@ -47,20 +51,23 @@ export const gate = delvingWindow(
       ]),
       drawn(22, 190, tokens[0]),
     ]),
-    door(62, TO_FLOORS, "Floors", "Choose a floor"),
-    door(106, TO_DARKNESS, "Darkness", "Choose how dark it is"),
-    door(150, TO_REWARDS, "Rewards", "Look at the rewards"),
-    // The client leaves this one as it is.
-    stoneButton(324, 216, { id: 59_295, width: 164, height: 100 }),
-    ...["The innkeeper", "says there is", "more to know."].map((line, index) =>
-      centredWords(324, 230 + index * 16, 164, line, { colour: CREAM, shadow: true }),
-    ),
-    centredWords(324, 290, 164, "Ask him", {
+    drawn(326, 48, inn),
+    door(116, TO_FLOORS, "Floors", "Choose a floor"),
+    door(154, TO_DARKNESS, "Darkness", "Choose how dark it is"),
+    door(192, TO_REWARDS, "Rewards", "Look at the rewards"),
+    stoneButton(324, 236, {
       id: TO_ADVICE,
+      width: 164,
+      height: 86,
+      option: "Ask the innkeeper",
+    }),
+    ...["The innkeeper", "says there is", "more to know."].map((line, index) =>
+      centredWords(324, 248 + index * 15, 164, line, { colour: CREAM, shadow: true }),
+    ),
+    centredWords(324, 298, 164, "Ask him", {
       font: "bold",
       colour: GOLD_TEXT,
       shadow: true,
-      option: "Ask the innkeeper",
     }),
     ...cross(59_223),
   ],
@@ -68,8 +75,10 @@ export const gate = delvingWindow(
 );
 
 export const DARKNESS = 79_600;
-const FIRST_ROW = 79_640;
-const ROWS_APART = 5;
+/** What the client lights up under the pointer. */
+const FIRST_LINE = 79_640;
+const LINES_APART = 5;
+const FIRST_ROW = 79_690;
 export const DARKNESSES = [
   "1. Somebody has left all the lamps on",
   "2. Bright enough to read a letter",
@@ -79,13 +88,13 @@ export const DARKNESSES = [
   "6. As dark as it really is",
 ] as const;
 export const darknessOf = (button: number): number | undefined => {
-  const row = (button - FIRST_ROW) / ROWS_APART;
-  return Number.isInteger(row) && row in DARKNESSES ? row + 1 : undefined;
+  const row = button - FIRST_ROW;
+  return row in DARKNESSES ? row + 1 : undefined;
 };
 export const DARKNESS_TEXT = 79_700;
 export const DARKNESS_SETTLED = 79_712;
 
-const ROW = { width: 360, height: 25 } as const;
+const ROW = { width: 344, height: 25 } as const;
 const rowBoard = scoreBoard(ROW.width, ROW.height, true);
 const DARKNESS_PAGE = { x: 60, y: 48, width: 392, height: 32 } as const;
 
@@ -94,14 +103,16 @@ export const darkness = delvingWindow(
   [
     drawn(0, WINDOW_TOP, backOf("How dark shall it be?", DARKNESS_PAGE)),
     centredWords(0, 60, WINDOW.width, "The darker it is, the more of your tokens you keep."),
-    ...DARKNESSES.flatMap((line, index) => {
-      const y = 94 + index * 29;
-      const id = FIRST_ROW + index * ROWS_APART;
-      const row = words(line, { id, font: "bold", width: ROW.width - 20, option: "Choose" });
-      return [drawn(76, y, rowBoard), at(90, y + 8, row)];
+    ...DARKNESSES.map((line, index) => {
+      const id = FIRST_LINE + index * LINES_APART;
+      const text = at(0, 8, words(`  ${line}`, { id, font: "bold", width: ROW.width }));
+      return area(76, 94 + index * 29, ROW.width, ROW.height, [drawn(0, 0, rowBoard), text], {
+        id: FIRST_ROW + index,
+        option: "Choose",
+      });
     }),
     at(80, 290, words("", { id: DARKNESS_TEXT, colour: CREAM, shadow: true, width: 220 })),
-    stoneButton(326, 280, {
+    stoneButton(310, 280, {
       id: DARKNESS_SETTLED,
       width: 110,
       height: 30,

@@ -9,7 +9,7 @@ import { regular } from "../../fonts/regular";
 import { small } from "../../fonts/small";
 import { arranged, at, drawn, group, pixels } from "../arranged";
 import { CREAM, FONTS } from "../parts";
-import { WINDOW, WINDOW_TOP } from "../window";
+import { CROSS, WINDOW, WINDOW_TOP } from "../window";
 
 const [LAYER, RECTANGLE, TEXT, GRAPHIC] = [0, 3, 4, 5];
 const FACES = { small, regular, bold, fancy };
@@ -132,11 +132,10 @@ export function stoneButton(x: number, y: number, button: StoneButton): Part {
   );
 }
 
-const CROSS = 16;
-export const cross = (id: number, x = WINDOW.width - 24, y = WINDOW_TOP + 7): readonly Part[] => [
-  drawn(x, y, stoneCross[0]),
-  at(x, y, graphic(id, CROSS, CROSS, "Close")),
-];
+export function cross(id: number): readonly Part[] {
+  const [x, y] = [WINDOW.width - 24 - CROSS.left, WINDOW_TOP + 7 - CROSS.top];
+  return [drawn(x, y, stoneCross[0]), at(x, y, graphic(id, CROSS.width, CROSS.height, "Close"))];
+}
 
 export const delvingWindow = (
   id: number,

@@ -1,8 +1,8 @@
 // The store for deal credits and the calendar of votes. The client draws both whole; here is only what it
 // reads, and what answers clicks upon its picture.
 import type { Interface, Part } from "../../../encode/interfaces";
-import { ACTION, grid, hotspot, layer, unseen } from "../parts";
-import { WINDOW } from "../window";
+import { grid, hotspot, layer, unseen } from "../parts";
+import { closingAround, WINDOW } from "../window";
 
 /** Where the client's picture lies in the window. */
 const [LEFT, TOP] = [6, 5];
@@ -11,7 +11,7 @@ const PICTURE = { width: 500, height: 323 } as const;
 /** What answers clicks comes first: the picture hides what it draws anew. */
 const panel = (canvas: number, parts: readonly Part[]): readonly Part[] => [
   ...parts,
-  [LEFT + 478, TOP + 3, hotspot(16, 16, "Close", { atActionType: ACTION.close })],
+  closingAround(LEFT + 478, TOP + 3),
   [LEFT, TOP, layer(PICTURE.width, PICTURE.height, [], { id: canvas })],
 ];
 

@@ -13,7 +13,7 @@ export const OTHER_TASKS = 163_023;
 /** Four cards in each of two rows. */
 const BOARD = { width: 406, height: 202 } as const;
 const LEFT = (WINDOW.width - BOARD.width) / 2;
-const TOP = 56;
+const TOP = 114;
 const wide = buttonPair(116, 24);
 
 export const taskBoard = windowOf(
@@ -21,11 +21,11 @@ export const taskBoard = windowOf(
   [
     [LEFT - 6, TOP - 6, picture(hollow(BOARD.width + 12, BOARD.height + 12))],
     [LEFT, TOP, layer(BOARD.width, BOARD.height, [], { id: CARDS })],
-    [LEFT - 4, TOP + 217, text("", { id: STANDING, font: "bold", colour: AMBER })],
-    [LEFT - 4, TOP + 236, text("", { id: HOLDS, font: "small", colour: CREAM })],
+    [LEFT - 4, TOP - 54, text("", { id: STANDING, font: "bold", colour: AMBER })],
+    [LEFT - 4, TOP - 28, text("", { id: HOLDS, font: "small", colour: CREAM })],
     [
-      LEFT + BOARD.width - 112,
-      TOP + 218,
+      298,
+      TOP - 62,
       button(wide, "Other tasks", { id: OTHER_TASKS, tooltip: "Ask for other tasks" }),
     ],
   ],

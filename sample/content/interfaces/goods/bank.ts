@@ -3,7 +3,7 @@
 import type { Part } from "../../../encode/interfaces";
 import { buttonPair, choicePair, hollow } from "../../art/windows";
 import { ACTION, AMBER, button, CREAM, grid, isOn, layer, picture, text } from "../parts";
-import { WINDOW, windowOf } from "../window";
+import { windowOf } from "../window";
 import { bagSide } from "./bagSide";
 
 export const BANK = 5292;
@@ -15,6 +15,8 @@ export const BANK_INVENTORY = 5064;
 export const BANK_FILLED = 38_801;
 export const FIRST_BANK_TAB = 38_810;
 export const FIRST_QUANTITY = 38_820;
+/** Names the number that the player has chosen. */
+export const OTHER_LABEL = 38_826;
 export const DEPOSIT_CARRIED = 38_830;
 export const DEPOSIT_WORN = 38_831;
 
@@ -28,7 +30,7 @@ const ROWS = 40;
 export const BANK_SIZE = COLUMNS * ROWS;
 const GAP = [12, 6] as const;
 
-export const BANK_TABS = 9;
+export const BANK_TABS = 8;
 const TAB = { x: 28, y: 46, width: 47, height: 31 };
 const [plainTab, openTab] = choicePair(TAB.width - 1, TAB.height);
 
@@ -52,32 +54,46 @@ const tabs = Array.from({ length: BANK_TABS }, (_, at): Part[] => {
   ];
 }).flat();
 
-const LIST = { width: 440, height: 196 } as const;
+const LIST = { width: 440, height: 208 } as const;
 
-const [plain, chosen] = choicePair(32, 24);
-const quantities = ["1", "5", "10", "X", "All"].flatMap((label, at): Part[] => [
-  [
-    80 + at * 34,
-    290,
-    picture(plain, {
-      id: FIRST_QUANTITY + at,
-      lit: chosen,
-      conditions: isOn(QUANTITY, at),
-      looks: { atActionType: ACTION.choose, tooltip: `Move ${label.toLowerCase()}` },
-    }),
-  ],
-  [80 + at * 34, 296, text(label, { font: "small", colour: CREAM, centred: 32 })],
-]);
+const AMOUNTS = [
+  { label: "1", x: 74, width: 28 },
+  { label: "5", x: 104, width: 28 },
+  { label: "10", x: 134, width: 28 },
+  { label: "X", x: 164, width: 58, id: OTHER_LABEL },
+  { label: "All", x: 224, width: 28 },
+] as const;
 
-const wide = buttonPair(106, 24);
+const quantities = AMOUNTS.flatMap(({ label, x, width, ...named }, at): Part[] => {
+  const [plain, chosen] = choicePair(width, 24);
+  return [
+    [
+      x,
+      82,
+      picture(plain, {
+        id: FIRST_QUANTITY + at,
+        lit: chosen,
+        conditions: isOn(QUANTITY, at),
+        looks: {
+          // Which number "X" is, the server has to ask first.
+          atActionType: label === "X" ? ACTION.button : ACTION.choose,
+          tooltip: `Withdraw-${label}`,
+        },
+      }),
+    ],
+    [x, 88, text(label, { ...named, font: "small", colour: CREAM, centred: width })],
+  ];
+});
+
+const wide = buttonPair(81, 24);
 
 export const bankWindow = windowOf({ id: BANK, firstPart: 38_840, title: "The Bank of Vestrel" }, [
   [400, 28, text("", { id: BANK_FILLED, font: "small", colour: AMBER })],
   ...tabs,
-  [26, 80, picture(hollow(LIST.width + 20, LIST.height + 4))],
+  [26, 112, picture(hollow(LIST.width + 20, LIST.height + 4))],
   [
     28,
-    82,
+    114,
     layer(
       LIST.width,
       LIST.height,
@@ -100,18 +116,10 @@ export const bankWindow = windowOf({ id: BANK, firstPart: 38_840, title: "The Ba
       { id: BANK_LIST, scrollHeight: ROWS * (32 + GAP[1]) + 4 },
     ),
   ],
-  [28, 296, text("Amount:", { font: "small", colour: AMBER })],
+  [28, 88, text("Amount:", { font: "small", colour: AMBER })],
   ...quantities,
-  [
-    WINDOW.width - 246,
-    290,
-    button(wide, "Store carried", { id: DEPOSIT_CARRIED, tooltip: "Deposit inventory" }),
-  ],
-  [
-    WINDOW.width - 136,
-    290,
-    button(wide, "Store worn", { id: DEPOSIT_WORN, tooltip: "Deposit worn items" }),
-  ],
+  [256, 82, button(wide, "Store carried", { id: DEPOSIT_CARRIED, tooltip: "Deposit inventory" })],
+  [339, 82, button(wide, "Store worn", { id: DEPOSIT_WORN, tooltip: "Deposit worn items" })],
 ]);
 
 export const bankSide = bagSide(BANK_SIDE, 38_950, "Deposit", {

@@ -1,7 +1,7 @@
 // The journal: what there is to do in the village, and a page to read about it. The server colours the
 // titles and writes the page.
 import type { Part } from "../../../encode/interfaces";
-import { closeButton, hollow, page } from "../../art/windows";
+import { hollow, page } from "../../art/windows";
 import { barParts } from "../bars";
 import { AMBER, CREAM, GOLD, layer, link, picture, text, written } from "../parts";
 import { closing, sidePanel, WINDOW, WINDOW_TOP } from "../window";
@@ -64,7 +64,7 @@ export const journalPage = {
   parts: [
     [56, WINDOW_TOP, picture(page(400, WINDOW.height - WINDOW_TOP))],
     [56, WINDOW_TOP + 20, written("", 400, { id: PAGE_TITLE, font: "fancy" })],
-    [426, WINDOW_TOP + 14, closing(closeButton)],
+    ...closing(426, WINDOW_TOP + 12),
     ...Array.from(
       { length: LINES },
       (_, at): Part => [56, 66 + at * 17, written("", 400, { id: FIRST_LINE + at })],

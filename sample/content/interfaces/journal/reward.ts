@@ -1,7 +1,7 @@
 // A page that says what a player has earned.
 import type { Interface } from "../../../encode/interfaces";
 import { slotPlate } from "../../art/slots";
-import { closeButton, page } from "../../art/windows";
+import { page } from "../../art/windows";
 import { grid, INK, picture, written } from "../parts";
 import { closing, WINDOW } from "../window";
 
@@ -22,7 +22,7 @@ export const rewardPage: Interface = {
   looks: WINDOW,
   parts: [
     [LEFT, TOP, picture(page(SIZE.width, SIZE.height))],
-    [LEFT + SIZE.width - 32, TOP + 14, closing(closeButton)],
+    ...closing(LEFT + SIZE.width - 32, TOP + 14),
     [LEFT, TOP + 28, written("Well done!", SIZE.width, { font: "fancy" })],
     [LEFT, TOP + 58, written("", SIZE.width, { id: REWARD_TITLE, font: "bold", colour: INK })],
     [LEFT, TOP + 82, written("", SIZE.width, { id: REWARD_TEXT })],

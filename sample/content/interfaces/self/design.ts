@@ -24,7 +24,7 @@ const COLUMN = 146;
 const [LEFT, MIDDLE, RIGHT, TOP] = [14, 166, 352, 54];
 const STEP = 24;
 const ROW = 32;
-const FIRST_ROW = 38;
+const FIRST_ROW = 58;
 
 const [back, on] = stepPairs(STEP);
 
@@ -81,9 +81,9 @@ export const mirrorWindow = windowOf(
         modelOffsetY: 108,
       }),
     ],
-    [LEFT, TOP + 12, heading("Your looks")],
+    [LEFT, TOP + 30, heading("Your looks")],
     ...steppers(LEFT, CONTENT.firstPart, PARTS),
-    [RIGHT, TOP + 12, heading("Your colours")],
+    [RIGHT, TOP + 30, heading("Your colours")],
     ...steppers(RIGHT, CONTENT.firstColour, COLOURS),
     ...gender(MIDDLE + 2, "Man", CONTENT.man),
     ...gender(MIDDLE + 94, "Woman", CONTENT.woman),

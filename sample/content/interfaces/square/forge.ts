@@ -23,7 +23,7 @@ export const AMOUNTS = ["1", "5", "All"] as const;
 export const CARD_ROW = 100;
 const COLUMNS = 3;
 const CARD = { width: 152, height: CARD_ROW - 6 } as const;
-const LIST = { width: 464, height: 222 } as const;
+const LIST = { width: 464, height: 208 } as const;
 
 const plate = board(CARD.width, CARD.height);
 const dish = hollow(CARD.width - 12, 50);
@@ -52,7 +52,7 @@ const [plain, chosen] = choicePair(32, 24);
 const amounts = AMOUNTS.flatMap((label, at): Part[] => [
   [
     72 + at * 34,
-    288,
+    66,
     picture(plain, {
       id: FIRST_AMOUNT + at,
       lit: chosen,
@@ -60,16 +60,16 @@ const amounts = AMOUNTS.flatMap((label, at): Part[] => [
       looks: { atActionType: ACTION.choose, tooltip: `Make ${label.toLowerCase()}` },
     }),
   ],
-  [72 + at * 34, 294, text(label, { font: "small", colour: CREAM, centred: 32 })],
+  [72 + at * 34, 72, text(label, { font: "small", colour: CREAM, centred: 32 })],
 ]);
 
 export const forgeWindow = windowOf(
   { id: FORGE, firstPart: 42_770, title: "What would you like to make?" },
   [
-    [14, 50, picture(hollow(WINDOW.width - 28, LIST.height + 8))],
+    [14, 110, picture(hollow(WINDOW.width - 28, LIST.height + 8))],
     [
       18,
-      54,
+      114,
       layer(
         LIST.width,
         LIST.height,
@@ -77,9 +77,9 @@ export const forgeWindow = windowOf(
         { id: CARDS },
       ),
     ],
-    [18, 294, text("Amount:", { font: "small", colour: AMBER })],
+    [18, 72, text("Amount:", { font: "small", colour: AMBER })],
     ...amounts,
-    [200, 286, text("", { id: WORK, font: "small", colour: AMBER })],
-    ...barParts(200, 303, WORK_BAR),
+    [200, 64, text("", { id: WORK, font: "small", colour: AMBER })],
+    ...barParts(200, 81, WORK_BAR),
   ],
 );

@@ -21,7 +21,7 @@ import {
   shareOf,
 } from "../arranged";
 import { CREAM, GOLD, INK } from "../parts";
-import { WINDOW, WINDOW_TOP } from "../window";
+import { CROSS, WINDOW, WINDOW_TOP } from "../window";
 
 export const LAND_MAP = 39_400;
 export const SHEET = 39_401;
@@ -149,15 +149,16 @@ const view = group([
   arranged(group(edges, { id: EDGES })),
 ]);
 
-const button = (id: number, words: string, option: string) =>
+const buttonOf = (words: string, options?: Parameters<typeof group>[1]) =>
   group(
     [
       arranged(fill(WALNUT)),
       arranged(outline(BRONZE)),
       arranged(label(words, "regular", CREAM, true), { x: centred(), y: centred(3) }),
     ],
-    { id, option },
+    options,
   );
+const button = (id: number, words: string, option: string) => buttonOf(words, { id, option });
 
 const ROW = 26;
 const HIGH = pixels(21);
@@ -186,10 +187,21 @@ const frame = group([
   arranged(outline(BRONZE), { ...inside(5) }),
   arranged(fill(BRONZE), { ...inside(6), y: fromStart(25), height: pixels(1) }),
   arranged(label("The land around", "fancy", GOLD, true), { x: centred(), y: fromStart(9) }),
-  arranged(button(FOLD_UP, "x", "Close"), {
-    ...{ x: fromEnd(8), width: pixels(16) },
-    ...{ y: fromStart(8), height: pixels(15) },
-  }),
+  arranged(
+    group(
+      [
+        arranged(buttonOf("x"), {
+          ...{ x: fromStart(CROSS.left), width: pixels(CROSS.size) },
+          ...{ y: fromStart(CROSS.top), height: pixels(CROSS.size) },
+        }),
+      ],
+      { id: FOLD_UP, option: "Close" },
+    ),
+    {
+      ...{ x: fromEnd(CROSS.width - CROSS.left - CROSS.size + 1), width: pixels(CROSS.width) },
+      ...{ y: fromStart(7 - CROSS.top), height: pixels(CROSS.height) },
+    },
+  ),
   arranged(view, {
     ...{ x: fromStart(12), width: pixels(VIEW.width) },
     ...{ y: fromStart(32), height: pixels(VIEW.height) },
@@ -200,8 +212,15 @@ const frame = group([
   }),
   arranged(list, {
     ...{ x: fromEnd(13), width: allBut(VIEW.width + 38) },
-    ...{ y: fromStart(34), height: allBut(46) },
+    ...{ y: fromStart(96), height: allBut(108) },
   }),
+  ...[
+    label("Places", "bold", GOLD, true),
+    label("to find up here,", "small", CREAM, true),
+    label("or to look at.", "small", CREAM, true),
+  ].map((line, at) =>
+    arranged(line, { x: fromStart(VIEW.width + 26), y: fromStart(38 + at * 16) }),
+  ),
 ]);
 
 /** Inside the frame, so far from its sides. */

@@ -2,8 +2,8 @@
 // upon it, and changes its look with what has become of the matter.
 import type { ButtonPart } from "../../../encode/dynamicButtons";
 import type { Interface, Part } from "../../../encode/interfaces";
-import { boards, PIN, pins, SLIP, slips } from "../../art/notices";
-import { CREAM, dynamicButton, FONTS, INK, picture } from "../parts";
+import { boards, PIN, pins, RULES, rulesSheet, SLIP, slips } from "../../art/notices";
+import { CREAM, dynamicButton, FONTS, INK, picture, written } from "../parts";
 import { WINDOW, windowOf } from "../window";
 
 export const NOTICES = 39_200;
@@ -22,7 +22,7 @@ const WAX = 0x8a3322;
 
 type Lettering = Omit<Extract<ButtonPart, { kind: "text" }>, "kind" | "font">;
 
-const written = (font: keyof typeof FONTS, lettering: Lettering): ButtonPart => ({
+const lettered = (font: keyof typeof FONTS, lettering: Lettering): ButtonPart => ({
   kind: "text",
   font: FONTS[font],
   ...lettering,
@@ -32,12 +32,12 @@ const inTheMiddle = { x: MIDDLE, centred: true } as const;
 const slipParts: readonly ButtonPart[] = [
   { kind: "picture", plain: slips.free[0], hovered: slips.free[1] },
   { kind: "sign", painting: pins.free, x: MIDDLE - PIN / 2, y: 3 },
-  written("bold", { ...inTheMiddle, y: 22, colour: WAX }),
+  lettered("bold", { ...inTheMiddle, y: 22, colour: WAX }),
   { kind: "line", x: 38, y: 40, width: SLIP.width - 76, height: 1, colour: FAINT, opacity: 150 },
-  written("regular", { ...inTheMiddle, y: 45, colour: INK }),
-  written("regular", { ...inTheMiddle, y: 61, colour: INK }),
-  written("bold", { ...inTheMiddle, y: 83, colour: INK }),
-  written("small", { x: 10, y: 109, colour: FAINT }),
+  lettered("regular", { ...inTheMiddle, y: 45, colour: INK }),
+  lettered("regular", { ...inTheMiddle, y: 61, colour: INK }),
+  lettered("bold", { ...inTheMiddle, y: 83, colour: INK }),
+  lettered("small", { x: 10, y: 109, colour: FAINT }),
 ];
 
 const NAME = { width: 70, height: 17 } as const;
@@ -49,12 +49,21 @@ const plate = (colour: number, opacity: number) =>
 
 const askerParts: readonly ButtonPart[] = [
   { kind: "plate", plain: plate(WAX, 200), hovered: plate(0xb04a30, 256) },
-  written("small", { x: NAME.width / 2, y: 1, colour: CREAM, centred: true, shadow: true }),
+  lettered("small", { x: NAME.width / 2, y: 1, colour: CREAM, centred: true, shadow: true }),
 ];
 
 const spares = [slips.taken, slips.done, [pins.taken, pins.done]].flat();
 
-const [LEFT, TOP, GAP] = [15, 49, 6];
+const [LEFT, TOP, GAP] = [13, 49, 6];
+
+const [RULES_LEFT, RULES_TOP] = [LEFT + 2 * (SLIP.width + GAP), TOP + SLIP.height + GAP];
+const rules = ["Read one.", "Take it on.", "Bring it.", "Get paid."].map(
+  (line, at): Part => [
+    RULES_LEFT,
+    RULES_TOP + 34 + at * 22,
+    written(line, RULES.width, { font: "small", colour: INK }),
+  ],
+);
 
 export const noticeBoard: Interface = windowOf(
   { id: NOTICES, firstPart: NOTICES + 21, title: "Notice board" },
@@ -72,5 +81,7 @@ export const noticeBoard: Interface = windowOf(
         ],
       ];
     }).flat(),
+    [RULES_LEFT, RULES_TOP, picture(rulesSheet)],
+    ...rules,
   ],
 );

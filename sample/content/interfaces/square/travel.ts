@@ -1,7 +1,7 @@
 // Where the teleports lead: a list that the client itself searches, so all of its numbers are the client's.
 import type { Part } from "../../../encode/interfaces";
 import { hollow } from "../../art/windows";
-import { AMBER, CREAM, GOLD, layer, link, picture, text, textField } from "../parts";
+import { ACTION, AMBER, GOLD, layer, picture, text, textField, WHITE } from "../parts";
 import { windowOf } from "../window";
 
 /** By tiles of the land. */
@@ -30,28 +30,38 @@ export const LAST_ROW = FIRST_ROW + DESTINATIONS.length * ROW_PARTS - 1;
 
 export const destinationOf = (button: number) => {
   const part = button - FIRST_ROW;
-  return part % ROW_PARTS === NAME ? DESTINATIONS[(part - NAME) / ROW_PARTS] : undefined;
+  return part % ROW_PARTS === 0 ? DESTINATIONS[part / ROW_PARTS] : undefined;
 };
 
 const WIDTH = 400;
 const rowBack = hollow(WIDTH, 19);
-const searchBack = hollow(180, 20);
+const searchBack = hollow(180, 18);
 
 /** The client gives them their places. */
 const rowOf = ({ name, about }: (typeof DESTINATIONS)[number], row: number): readonly Part[] => {
   const id = FIRST_ROW + row * ROW_PARTS;
   const destination = name.replace("The", "the");
   return [
-    [0, 0, picture(rowBack, { id })],
+    [
+      0,
+      0,
+      picture(rowBack, {
+        id,
+        looks: {
+          atActionType: ACTION.button,
+          tooltip: `Travel to ${destination}`,
+          hoverType: id + NAME,
+        },
+      }),
+    ],
     [0, 0, text(about, { id: id + ABOUT, font: "small", colour: AMBER, looks: { width: 280 } })],
     [
       0,
       0,
-      link(name, `Travel to ${destination}`, {
+      text(name, {
         id: id + NAME,
         font: "small",
-        colour: CREAM,
-        width: WIDTH,
+        looks: { disabledMouseOverColor: WHITE },
       }),
     ],
   ];
@@ -60,8 +70,8 @@ const rowOf = ({ name, about }: (typeof DESTINATIONS)[number], row: number): rea
 export const travelWindow = windowOf(
   { id: TRAVEL, firstPart: SEARCH + 1, title: "Where to?", looks: { hasInputField: true } },
   [
-    [48, 62, picture(searchBack)],
-    [56, 67, textField(SEARCH, "Search", { colour: GOLD, width: 168 })],
-    [48, 92, layer(WIDTH, 220, DESTINATIONS.flatMap(rowOf), { id: LIST })],
+    [48, 70, picture(searchBack)],
+    [52, 73, textField(SEARCH, "Search", { colour: GOLD, width: 174 })],
+    [48, 114, layer(WIDTH, 208, DESTINATIONS.flatMap(rowOf), { id: LIST })],
   ],
 );

@@ -1,6 +1,6 @@
 // The well, into which the village throws what it can spare: how much there is, and the player's part of it.
 import type { Interface } from "../../../encode/interfaces";
-import { buttonPair, closeButton, page } from "../../art/windows";
+import { buttonPair, page } from "../../art/windows";
 import { barParts } from "../bars";
 import { button, picture, written } from "../parts";
 import { closing, WINDOW } from "../window";
@@ -25,7 +25,7 @@ export const wellWindow: Interface = {
   looks: WINDOW,
   parts: [
     [LEFT, TOP, picture(page(SIZE.width, SIZE.height))],
-    [LEFT + SIZE.width - 32, TOP + 14, closing(closeButton)],
+    ...closing(LEFT + SIZE.width - 32, TOP + 14),
     [LEFT, TOP + 22, written("The Well of Goodwill", SIZE.width, { font: "fancy" })],
     [LEFT, TOP + 50, written("The village saves for another bell.", SIZE.width)],
     [LEFT, TOP + 66, written("We have asked for a quieter one.", SIZE.width)],

@@ -2,7 +2,7 @@
 // these components by their numbers, and puts others in their places when the server says so.
 import type { Component, Interface, Part } from "../../../encode/interfaces";
 import { buttonPair, hollow, tickBoxes } from "../../art/windows";
-import { AMBER, CREAM, DIM, GOLD, grid, layer, link, picture, text } from "../parts";
+import { AMBER, button, CREAM, DIM, GOLD, grid, layer, link, picture, text } from "../parts";
 import { sidePanel, WINDOW, windowOf } from "../window";
 
 export const DUEL = 40_200;
@@ -59,8 +59,7 @@ const BESIDE_TICK = " ".repeat(7);
 const term = (id: number, words: string): Component =>
   link(`${BESIDE_TICK}${words}`, words, { id, width: 292, height: 18 });
 
-const agreeButton = buttonPair(120, 26)[0];
-const agreeX = (WINDOW.width - agreeButton.width) / 2;
+const AGREE_WIDTH = 120;
 
 /** The first and the fifteenth are the client's to exchange. */
 const terms: readonly Part[] = [
@@ -90,17 +89,10 @@ const terms: readonly Part[] = [
     actions: [],
   }),
   [0, 266, text("", { id: DUEL_STATE, colour: CREAM, centred: WINDOW.width })],
-  [agreeX, 288, picture(agreeButton)],
   [
-    agreeX,
-    294,
-    link("Accept", "Accept", {
-      id: AGREE,
-      width: agreeButton.width,
-      height: 23,
-      centred: agreeButton.width,
-      colour: 0xffa318,
-    }),
+    (WINDOW.width - AGREE_WIDTH) / 2,
+    288,
+    button(buttonPair(AGREE_WIDTH, 26), "Accept", { id: AGREE, tooltip: "Accept" }),
   ],
   [TICK_X, 87, tickPlace],
 ];

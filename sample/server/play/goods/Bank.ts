@@ -13,6 +13,7 @@ import {
   FIRST_BANK_TAB,
   FIRST_QUANTITY,
   OPEN_BANK_TAB,
+  OTHER_LABEL,
   OTHER_QUANTITY,
   QUANTITY,
 } from "../../../content/interfaces/goods/bank";
@@ -33,7 +34,7 @@ const OPTIONS = [undefined, 5, 10, MOST, "asks"] as const;
 /** Scrolls the slots up. */
 const TO_THE_TOP = "scrollreset";
 /** The client's numbers for the places of the tabs. */
-const DROPS = [5, 13, 26, 39, 52, 65, 78, 91, 104];
+const DROPS = [5, 13, 26, 39, 52, 65, 78, 91];
 
 const HOW_MANY = askNumber("How many?");
 
@@ -41,7 +42,8 @@ export class Bank {
   private readonly tabs = new Map<number, number>();
   private openTab = 0;
   private quantity = 0;
-  private other = 50;
+  /** What the player has named last. */
+  private other = 0;
 
   fill(player: Player): void {
     player.bank.add(COINS, 12_500);
@@ -54,7 +56,7 @@ export class Bank {
     player.screens.open(BANK, BANK_SIDE);
     player.grids.display(BANK_SLOTS, () => this.inOpenTab(player));
     player.grids.display(BANK_INVENTORY, () => player.carried.slots);
-    player.send(setting(QUANTITY, this.quantity), setting(OTHER_QUANTITY, this.other));
+    this.showQuantity(player);
     this.count(player);
   }
 
@@ -65,13 +67,16 @@ export class Bank {
     if (tab >= 0 && tab < BANK_TABS) {
       this.openTab = tab;
       player.send(setting(OPEN_BANK_TAB, tab), componentText(BANK_LIST, TO_THE_TOP));
+    } else if (quantity === OTHER) {
+      // Until there is an answer, clicks move as much as before.
+      player.ask(HOW_MANY, (amount) => {
+        if (amount === 0) return;
+        this.other = amount;
+        this.quantity = OTHER;
+        this.showQuantity(player);
+      });
     } else if (quantity >= 0 && quantity < AMOUNTS.length) {
       this.quantity = quantity;
-      if (quantity === OTHER)
-        player.ask(HOW_MANY, (amount) => {
-          this.other = amount;
-          player.send(setting(OTHER_QUANTITY, amount));
-        });
     } else if (button === DEPOSIT_CARRIED) {
       player.carried.slots.forEach((slot, at) => {
         if (slot) this.deposit(player, slot.item, slot.amount, at);
@@ -109,10 +114,16 @@ export class Bank {
     const { slots } = player.bank;
     const tab = DROPS.indexOf(target);
     if (tab >= 0) this.tabs.set(moved.item, tab);
-    else {
+    else if (target === BANK_SLOTS) {
       const other = shown[to];
       player.bank.move(slots.indexOf(moved), other ? slots.indexOf(other) : player.bank.used - 1);
     }
+  }
+
+  private showQuantity(player: Player): void {
+    const { other, quantity } = this;
+    player.send(setting(QUANTITY, quantity), setting(OTHER_QUANTITY, other));
+    if (other > 0) player.send(componentText(OTHER_LABEL, `X: ${other}`));
   }
 
   private withdraw(player: Player, item: number, amount: number): void {

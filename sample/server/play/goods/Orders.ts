@@ -67,7 +67,10 @@ export class Orders {
       player.say("You don't have enough coins.");
     } else {
       player.carried.remove(COINS, costOf(chosen));
+      player.say(`The cart brings the ${nameOf(chosen).toLowerCase()}.`);
       player.receive(chosen, 1);
+      // The client ends its search.
+      player.screens.open(ORDERS);
     }
   }
 }
