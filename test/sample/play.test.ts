@@ -26,7 +26,6 @@ import { followWithCamera, releaseCamera } from "../../sample/server/packets/gui
 import { type GamePacket, NONE, type Tile } from "../../sample/server/packets/packet";
 import { poison } from "../../sample/server/packets/status";
 import { Play } from "../../sample/server/play/Play";
-import { MAP_BUTTON } from "../../sample/server/play/square/LandMap";
 import type { Looks } from "../../sample/server/world/World";
 import { standIn } from "./standIn";
 
@@ -224,7 +223,7 @@ describe("a player of the sample world", () => {
   });
 
   it("never looks past the edge of the map", () => {
-    press(MAP_BUTTON);
+    use("signpost", { x: 94, y: 90 });
     press(COME_CLOSER);
     for (let step = 0; step < 9; step++) press(edgeOf(0));
     for (let step = 0; step < 9; step++) press(edgeOf(3));

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { processMenuActions } from "../../src/ui/pointer/doAction";
 import { newClickCross } from "../../src/ui/state/clickCross";
+import { AIM_FAMILIAR_OPCODE } from "../../src/ui/state/selection";
 import { addNpc, addPlayer, newClicking } from "./clicking";
 import { mouseAt } from "./mouse";
 
@@ -96,13 +97,20 @@ describe("the dispatcher", () => {
   });
 
   test("a familiar is aimed, and the next click sends it", () => {
-    const { context, run, ui } = newClicking();
-    ui.message.hasFamiliar = true;
+    const { context, run } = newClicking();
     context.selection.spellSelected = 1;
-    expect(run({ opcode: 1016 })).toEqual({ source: "social", epilogueRan: false });
+    expect(run({ opcode: AIM_FAMILIAR_OPCODE }).epilogueRan).toBe(false);
     expect(context.selection).toMatchObject({ familiarSelected: 2, spellSelected: 0 });
     run({ opcode: 1202, id: 8 });
     expect(context.selection.familiarSelected).toBe(0);
+  });
+
+  test("a button that needs a text is pressed all the same", () => {
+    const { addWidget, run, sent, ui } = newClicking();
+    addWidget(6199);
+    run({ opcode: CLICK, param1: 6199 });
+    expect(sent()).toHaveLength(1);
+    expect(ui.prompt.showInput).toBe(true);
   });
 
   test("dropdowns and capes hear of their rows", () => {

@@ -144,7 +144,7 @@ const CHROME: Case[] = [
   ["choose quick prayers", { opcode: 1046 }, button("00001388")],
   ["run", { opcode: 1047 }, button("00004ad6")],
   ["rest", { opcode: 1048 }, button("0000040c")],
-  ["map", { opcode: 10003 }, button("00002713")],
+  ["map", { opcode: 10003 }],
   ["teleports", { opcode: 10004 }, button("00007570")],
   ["previous teleport", { opcode: 10005 }, button("00007571")],
   ["check prices", { opcode: 72668 }, button("00006c05")],

@@ -22,8 +22,8 @@ import {
   QUICK_CHAT_OPEN,
 } from "../../src/ui/chat/quickChat";
 import type { MenuBuilders } from "../../src/ui/pointer/rightClick";
-import { InputDialog } from "../../src/ui/state/prompts";
-import { buildItemSearchMenu } from "../../src/ui/typing/itemSearchPanel";
+import { isItemSearchShown } from "../../src/ui/state/prompts";
+import { buildItemSearchMenu, buildSearchCloseMenu } from "../../src/ui/typing/itemSearchPanel";
 import { type SpeechContext, sendChat } from "../../src/ui/typing/publicSpeech";
 import { type Host, requireClient } from "../host";
 import { launchUrl } from "../launchUrl";
@@ -33,6 +33,7 @@ import { chatLines } from "./chatLines";
 import { itemSearchContext } from "./chatPanels";
 import { widgetLookup } from "./widgetLookup";
 
+const QUICK_CHAT = { action: "Quick chat", opcode: QUICK_CHAT_OPEN };
 const REPORT_MESSAGE = "We've attempted to open report abuse section for you.";
 
 /** The rows of the chat's lines and of its channels. */
@@ -49,20 +50,20 @@ export function chatMenuBuilders(host: Host) {
   };
   return {
     buildChatAreaMenu() {
-      if (ui.stack.inputDialogState === InputDialog.ITEM_SEARCH) {
+      if (isItemSearchShown(ui)) {
         buildItemSearchMenu(menu, search);
         return;
       }
       const box = chatAreaOrigin(state);
       if (isOverEmojiPanel(chatView.emojiPanel, box, mouse)) return;
       const [x, y] = [mouse.x - box.x, mouse.y - box.y];
-      if (isQuickChatShown(ui, chatView)) {
-        if (isOnCloseButton(x, y)) menu.add("Close", CHAT_PANEL_CLOSE);
-      } else if (isOnSpeaker(state, x, y)) {
-        menu.add("Quick chat", QUICK_CHAT_OPEN);
-      } else {
-        buildChatAreaMenu(social, state, y);
-      }
+      if (!isQuickChatShown(ui, chatView)) buildChatAreaMenu(social, state, y);
+      else if (isOnCloseButton(x, y)) menu.add("Close", CHAT_PANEL_CLOSE);
+    },
+    buildTypedLineMenu() {
+      const { x, y } = chatAreaOrigin(state);
+      if (isItemSearchShown(ui)) buildSearchCloseMenu(menu, search);
+      else if (isOnSpeaker(state, mouse.x - x, mouse.y - y)) menu.addAside(QUICK_CHAT);
     },
     buildSplitPrivateChatMenu: () =>
       buildSplitPrivateChatMenu(social, state, host.fonts.regular, mouse),
@@ -129,10 +130,7 @@ export function quickChatClick(host: Host): () => void {
       origin: chatAreaOrigin(state),
       pointer: clicked ? { x: mouse.clickX, y: mouse.clickY } : mouse,
       clicked,
-      quickSay(line) {
-        sendChat(speech, line);
-        chatView.quickChat.open = false;
-      },
+      quickSay: (line) => sendChat(speech, line),
     });
   };
 }

@@ -1,6 +1,5 @@
 // What the pointer does on the chrome in this page: the side tabs, the orbs and the
 // buttons beside the minimap.
-import { SocialAction } from "../../src/ui/chat/socialPackets";
 import { type MapAreaContext, rightClickMapArea } from "../../src/ui/minimap/frameMenu";
 import {
   type MapHoverContext,
@@ -18,12 +17,8 @@ import type { Host } from "../host";
 import { recordInput } from "../running";
 import { MAP_MENU } from "./neverChanges";
 
-/** Whatever else it can do, its own tab offers. */
-const FAMILIAR = {
-  options: ["Attack with your familiar"],
-  opcodes: [SocialAction.FAMILIAR_USE_ON],
-  scrollName: "",
-};
+/** What it can do, its own tab offers. */
+const FAMILIAR = { options: [], opcodes: [], scrollName: "" };
 
 /** The rows of its buttons. */
 export function chromeMenuBuilders(host: Host) {

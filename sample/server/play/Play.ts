@@ -103,7 +103,6 @@ export class Play {
     (button) => this.stance.press(button),
     (button) => this.player.skills.press(button),
     (button) => this.notices.press(button, this.camera),
-    (button) => this.vaults.press(button),
     (button) => this.landMap.press(button, this.camera),
     (button) => this.vaults.letter.press(button),
     (button, _, part) => this.delving.press(button, part),

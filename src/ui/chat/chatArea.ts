@@ -13,7 +13,7 @@ import {
   type ScrollbarSprites,
 } from "../components/scrollbar";
 import type { PanelState } from "../state/panels";
-import { InputDialog, isAnswerTyped, isAsked } from "../state/prompts";
+import { InputDialog, isAnswerTyped, isAsked, isItemSearchShown } from "../state/prompts";
 import type { UiState } from "../state/uiState";
 import { type ChannelStripState, drawChannelButtons } from "./channelStrip";
 import { type ChatFilter, chatLineVisible } from "./chatChannels";
@@ -218,8 +218,8 @@ function drawTakeover(
 ): boolean {
   const { chatView, ui } = state;
   if (isChatFree(ui, chatView)) return false;
-  const { prompt, stack } = ui;
-  if (!prompt.showInput && stack.inputDialogState === InputDialog.ITEM_SEARCH) {
+  const { stack } = ui;
+  if (isItemSearchShown(ui)) {
     stages.drawItemSearch?.(x, y);
     return true;
   }

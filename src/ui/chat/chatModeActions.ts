@@ -3,6 +3,7 @@ import { sendChatModes } from "../../protocol/chatModes";
 import type { OutboundWriter } from "../../protocol/OutboundWriter";
 import type { Menu } from "../menu/menu";
 import type { ChatModeState } from "../state/playerState";
+import { isItemSearchShown } from "../state/prompts";
 import type { UiState } from "../state/uiState";
 import { ChatView } from "./chatChannels";
 import type { ChatViewState } from "./chatView";
@@ -71,6 +72,7 @@ export function doChatModeAction(context: ChatModeActionContext, opcode: number)
     chatView.quickChat.open = false;
     // The search for items goes with it.
     ui.buttonClicked = false;
+    if (isItemSearchShown(ui)) stack.inputDialogState = 0;
   } else if (opcode === GAME_FILTER_TOGGLE) {
     filterGameMessages(chatModes, !chatModes.filterMessages);
   } else if (opcode === GAME_FILTER_ON) {

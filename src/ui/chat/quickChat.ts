@@ -160,15 +160,39 @@ export function processQuickChatArea(
   const chosen = columns[column]?.[row];
   state.hoveredColumn = chosen ? column : NONE;
   state.hoveredRow = chosen ? row : NONE;
-  if (!clicked || !chosen) return;
-  if (column === 2) {
-    quickSay(chosen[1]);
-  } else if (column === 1) {
+  if (clicked && chosen) choose(state, column, row, quickSay);
+}
+
+/** Chooses the row with that key, in the last column that has one. Answers whether there was any. */
+export function quickChatKey(
+  state: QuickChatSelectionState,
+  key: string,
+  quickSay: QuickChatPointer["quickSay"],
+): boolean {
+  const columns = columnsOf(state);
+  for (let column = columns.length - 1; column >= 0; column--) {
+    const row = columns[column].findIndex(([rowKey]) => rowKey === key);
+    if (row === -1) continue;
+    choose(state, column, row, quickSay);
+    return true;
+  }
+  return false;
+}
+
+/** A line closes them all. */
+function choose(
+  state: QuickChatSelectionState,
+  column: number,
+  row: number,
+  quickSay: QuickChatPointer["quickSay"],
+): void {
+  if (column === 1) {
     state.topic = row;
-  } else if (row === QUICK_CHAT_MENU.length - 1) {
-    quickSay(MUTED_LINE);
-  } else if (row < QUICK_CHAT_SELECTIONS.length) {
+  } else if (column === 0 && row < QUICK_CHAT_SELECTIONS.length) {
     state.category = row;
     state.topic = NONE;
+  } else if (column === 2 || row === QUICK_CHAT_MENU.length - 1) {
+    quickSay(column === 2 ? QUICK_CHAT_MESSAGE_MENU[row][1] : MUTED_LINE);
+    state.open = false;
   }
 }

@@ -9,7 +9,6 @@ import { countAction } from "../menu/antiBot";
 import type { EntityActionContext } from "../menu/entityActions";
 import { type InventoryActionContext, latch } from "../menu/inventoryActions";
 import type { Menu } from "../menu/menu";
-import { aimFamiliar } from "../state/selection";
 import type { ChatUiState } from "./chatView";
 import { messageFriend } from "./friendsTab";
 import { addFriend, addIgnore, deleteFriend, deleteIgnore } from "./socialLists";
@@ -19,7 +18,6 @@ export interface SocialActionContext extends EntityActionContext, InventoryActio
   /** The lists, and the item that the trading post is asked about. */
   readonly ui: ChatUiState & {
     currentCindermartItem: number;
-    readonly message: { readonly hasFamiliar: boolean };
   };
   readonly menu: Pick<Menu, "actions" | "baseX" | "baseY">;
   readonly world: EntityActionContext["world"] & Pick<World, "localPlayer" | "playerIndices">;
@@ -77,8 +75,7 @@ export function doSocialAction(
     );
     latch(context, param1, param0);
   } else if (opcode === SocialAction.FAMILIAR_USE_ON) {
-    if (ui.message.hasFamiliar) aimFamiliar(context.selection);
-    else out.sendFixed(FAMILIAR_USE_OPCODE, () => {});
+    out.sendFixed(FAMILIAR_USE_OPCODE, () => {});
     return CLAIMED_AND_KEPT;
   } else if (opcode === SocialAction.TRADING_POST_ITEM) {
     sendTradingPostItem(out, ui.currentCindermartItem);

@@ -29,8 +29,12 @@ export function addComponentRows(child: Widget, context: ComponentRowContext): b
   const { menu, ui } = context;
   const skill = skillOfContent(child.contentType);
   if (skill !== -1) {
-    menu.add("Set experience goal", GoalRow.EXPERIENCE, 0, 0, skill);
-    menu.add("Set level goal", GoalRow.LEVEL, 0, 0, skill);
+    menu.addAside({
+      action: "Set experience goal",
+      opcode: GoalRow.EXPERIENCE,
+      identifier: skill,
+    });
+    menu.addAside({ action: "Set level goal", opcode: GoalRow.LEVEL, identifier: skill });
   }
   switch (child.atActionType) {
     case ActionType.Button:

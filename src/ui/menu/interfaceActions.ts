@@ -108,10 +108,10 @@ function click(context: InterfaceActionContext, componentId: number): FamilyOutc
   }
   if (widget.textInputId !== -1) context.selectField(widget);
   if (widget.parentID === TRADING_POST) context.ui.buttonClicked = true;
-  if (askForButtonText(context.ui, componentId)) return CLAIMED;
   if (!needsNoInput(context, widget)) return CLAIMED;
   if (isPrayerWidget(componentId)) context.togglePrayerState(componentId);
   else sendIfButtonOp(context, componentId);
+  askForButtonText(context.ui, componentId);
   return CLAIMED;
 }
 

@@ -58,6 +58,8 @@ export class Menu {
   private readonly heldNumbers = new Int32Array(MENU_CAPACITY);
   private readonly heldTexts: string[] = new Array<string>(MENU_CAPACITY).fill("");
 
+  private readonly asides: MenuAside[] = [];
+
   constructor(mobile = false) {
     this.rowHeight = mobile ? PHONE_ROW_HEIGHT : ROW_HEIGHT;
   }
@@ -71,7 +73,13 @@ export class Menu {
   reset(): void {
     this.actions[0] = "Cancel";
     this.opcodes[0] = CANCEL_OPCODE;
+    this.clear();
+  }
+
+  /** Leaves the bottom row alone. */
+  clear(): void {
     this.count = 1;
+    this.asides.length = 0;
   }
 
   add(
@@ -126,6 +134,22 @@ export class Menu {
   }
 
   /**
+   * Keeps a row for the open box. Until then it is none: no plain click runs it, and the others keep their
+   * places, which the server is told.
+   */
+  addAside(aside: MenuAside): void {
+    this.asides.push(aside);
+  }
+
+  /** Puts the rows that were kept for the box on top of the others. */
+  takeAsides(): void {
+    for (const { action, identifier = 0, opcode } of this.asides) {
+      this.add(action, opcode, 0, 0, identifier);
+    }
+    this.asides.length = 0;
+  }
+
+  /**
    * Moves "Cancel", "Examine" and their like below the real actions and keeps the order within both
    * groups. An opcode of exactly 1000 belongs to neither, and no row passes it.
    */
@@ -163,6 +187,12 @@ export class Menu {
   }
 }
 
+interface MenuAside {
+  readonly action: string;
+  readonly opcode: number;
+  readonly identifier?: number;
+}
+
 /** Puts the entry of row `order[i]` at i; `held` keeps them meanwhile. */
 function reorder<T>(
   entries: { [index: number]: T },
@@ -180,6 +210,6 @@ export type MenuEntry = readonly [text: string, opcode: number];
 
 /** Puts the rows in the place of all above "Cancel", without what was told of those. */
 export function replaceOptions(menu: Menu, entries: readonly MenuEntry[]): void {
-  menu.count = 1;
+  menu.clear();
   for (const [text, opcode] of entries) menu.add(text, opcode, 0, 0, 0);
 }

@@ -19,7 +19,6 @@ const FrameAction = {
   QUICK_SELECT: 1046,
   RUN_MODE: 1047,
   REST: 1048,
-  MAP: 8003,
 } as const;
 
 const XP_RESET_BUTTON = 1013;
@@ -27,7 +26,6 @@ const QUICK_SELECT_BUTTON = 5000;
 const RUN_MODE_BUTTON = 19158;
 const RUN_MODE_VARP = 173;
 const REST_BUTTON = 1036;
-const MAP_BUTTON = 10003;
 const LEAST_PRAYER_LEVEL = 10;
 
 /** The experience counter: whether it shows, and the gains that it has yet to show. */
@@ -69,10 +67,6 @@ export function doFrameAction(context: FrameActionContext, opcode: number): bool
       return true;
     case FrameAction.REST:
       pressToggleButton(context, REST_BUTTON);
-      return true;
-    case FrameAction.MAP:
-      // Which map it is depends on where the player is, and that the server knows best.
-      pressToggleButton(context, MAP_BUTTON);
       return true;
     default:
       return false;

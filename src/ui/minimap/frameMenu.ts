@@ -5,6 +5,7 @@ import { type DelvingState, delvingHasStarted } from "../hud/delving";
 import { choosesQuickPrayers } from "../menu/buttonActions";
 import { type Menu, type MenuEntry, replaceOptions } from "../menu/menu";
 import type { PanelState } from "../state/panels";
+import { AIM_FAMILIAR_OPCODE } from "../state/selection";
 import type { UiState } from "../state/uiState";
 import type { XpDisplay } from "./frameActions";
 import {
@@ -46,6 +47,7 @@ const PRAYER_BOOK = 5608;
 const FACE_NORTH: MenuEntry = ["Face North", 696];
 const WORLD_MAP_OPCODE = 10003;
 const SELECT_FAMILIAR_OPTION: MenuEntry = ["Select left-click option", 1023];
+const SEND_FAMILIAR = { action: "Attack with your familiar", opcode: AIM_FAMILIAR_OPCODE };
 
 export function rightClickMapArea(context: MapAreaContext): void {
   const { familiar, chrome, menu, ui } = context;
@@ -134,7 +136,7 @@ const xpOptions = ({ xp, xpCounterVarn }: MapAreaContext): MenuEntry[] => [
   [`${xp.showXp ? "Hide" : "Show"} <col=ff9040>XP Drops`, 1006],
 ];
 
-/** The first option comes out on top. */
+/** The first option comes out on top. Only the open menu sends the familiar to somebody. */
 function writeFamiliarOptions(menu: Menu, { opcodes, options, scrollName }: Familiar): void {
   // There is nothing to select among fewer.
   const entries = options.length > 1 ? [SELECT_FAMILIAR_OPTION] : [];
@@ -144,4 +146,5 @@ function writeFamiliarOptions(menu: Menu, { opcodes, options, scrollName }: Fami
     entries.push([text, opcodes[at] ?? 0]);
   }
   replaceOptions(menu, entries);
+  menu.addAside(SEND_FAMILIAR);
 }

@@ -18,6 +18,7 @@ import { doFrameAction, type FrameActionContext } from "../minimap/frameActions"
 import { doPouchAction, type PouchContext } from "../minimap/pouchActions";
 import { askForGoal, type SkillGoals } from "../player/skillGoals";
 import type { ScreenHint } from "../state/screenHint";
+import { AIM_FAMILIAR_OPCODE, aimFamiliar } from "../state/selection";
 import { PREVIOUS_TELEPORT_OPCODE, TELEPORTS_OPCODE } from "../tabs/tabHover";
 
 /** What a click may change before any row runs. */
@@ -198,6 +199,8 @@ function doUnfoldedAction(context: DoActionContext, opcode: number, id: number):
   } else if (opcode === OFFER_OPCODE) {
     context.ui.currentCindermartItem = id;
     sendTradingPostItem(context.out, id);
+  } else if (opcode === AIM_FAMILIAR_OPCODE) {
+    aimFamiliar(context.selection);
   } else {
     return askForGoal(context.ui, opcode, id);
   }

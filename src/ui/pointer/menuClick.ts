@@ -130,6 +130,7 @@ function runRow({ menu, runAction }: MenuClickContext, row: number): void {
 
 export function openBox({ fonts, layout, menu, mouse }: MenuClickContext): void {
   if (menu.count === 0) return;
+  menu.takeAsides();
   const { clickX, clickY } = mouse;
   determineMenuSize(menu, fonts.bold, clickX, clickY, layout.canvasWidth, layout.canvasHeight);
 }

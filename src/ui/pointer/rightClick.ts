@@ -6,7 +6,7 @@ import { hasAspect } from "../components/aspectLayout";
 import type { Widget } from "../components/widget";
 import { FIXED_VIEWPORT, type FrameLayout } from "../state/frameLayout";
 import { type PanelState, showsSidePanel } from "../state/panels";
-import { InputDialog, isAsked } from "../state/prompts";
+import { isAsked, isItemSearchShown } from "../state/prompts";
 import {
   shownTabInterface,
   TAB_PANEL_HEIGHT,
@@ -41,6 +41,8 @@ export interface MenuBuilders {
   buildSplitPrivateChatMenu?(): void;
   buildWorldMenu?(): void;
   buildChatAreaMenu?(): void;
+  /** Below the lines of the chat. */
+  buildTypedLineMenu?(): void;
   rightClickChatButtons?(): void;
   rightClickMapArea?(): void;
   processAlertMouse?(): void;
@@ -88,6 +90,7 @@ const CENTRAL_GATE_WIDTH = 616;
 const CENTRAL_GATE_HEIGHT = 402;
 
 const CHAT_WIDTH = 490;
+const CHAT_LINES_HEIGHT = 125;
 const MAP_AREA_WIDTH = 249;
 const MAP_AREA_HEIGHT = 168;
 
@@ -267,12 +270,12 @@ function hitChatArea(context: RightClickContext): void {
   const { x, y } = mouse;
   const left = mobile?.chatOrigin.x ?? 0;
   const top = mobile?.chatOrigin.y ?? (resized ? canvasHeight - 165 : 338);
-  const height = 142;
-  if (x <= left || x >= left + CHAT_WIDTH || y <= top || y >= top + height) return;
+  if (x <= left || x >= left + CHAT_WIDTH || y <= top) return;
+  if (showsChat(context) || isAsked(ui)) builders.buildTypedLineMenu?.();
+  if (y >= top + CHAT_LINES_HEIGHT) return;
   if (isAsked(ui)) {
-    // The question hides the dialogue behind it. Only what a search has found can be clicked.
-    const isSearch = stack.inputDialogState === InputDialog.ITEM_SEARCH && !ui.prompt.showInput;
-    if (isSearch) builders.buildChatAreaMenu?.();
+    // The question hides the dialogue behind it.
+    if (isItemSearchShown(ui)) builders.buildChatAreaMenu?.();
   } else if (stack.backDialogId !== NONE) {
     hitInterface(context, stack.backDialogId, left + 20, top + 20);
   } else if (showsChat(context)) {

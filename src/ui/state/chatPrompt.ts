@@ -52,7 +52,7 @@ export function raisePrompt(holders: PromptHolders, action: number, caption: str
 
 export const CLAN_CHAT_PROMPT = "Enter a name for the clan chat:";
 
-/** Buttons whose text goes to the server, with what they ask. */
+/** Buttons whose text follows them to the server, with what they ask. */
 export const TextButton = { NOTE: 6651, CLAN_NAME: 6199, CLAN_OWNER: 6200 } as const;
 const QUESTIONS: Readonly<Partial<Record<number, string>>> = {
   [TextButton.NOTE]: "Enter your note:",
@@ -60,11 +60,10 @@ const QUESTIONS: Readonly<Partial<Record<number, string>>> = {
   [TextButton.CLAN_OWNER]: "Enter the name of the new owner:",
 };
 
-/** Answers whether the button needs a text. */
-export function askForButtonText(holders: PromptHolders, button: number): boolean {
+/** Does nothing for a button that needs no text. */
+export function askForButtonText(holders: PromptHolders, button: number): void {
   const question = QUESTIONS[button];
-  if (question === undefined) return false;
+  if (question === undefined) return;
   raisePrompt(holders, PromptAction.NONE, question);
   holders.interfaceButtonAction = button;
-  return true;
 }

@@ -75,3 +75,10 @@ export const isAsked = ({
   stack,
 }: Pick<InterfaceUpdateState, "prompt" | "stack">): boolean =>
   prompt.showInput || stack.inputDialogState !== 0;
+
+/** What it has found can be clicked. */
+export const isItemSearchShown = ({
+  prompt,
+  stack,
+}: Pick<InterfaceUpdateState, "prompt" | "stack">): boolean =>
+  !prompt.showInput && stack.inputDialogState === InputDialog.ITEM_SEARCH;

@@ -37,6 +37,9 @@ export const newSelection = (): Selection => ({
   pouchId: 0,
 });
 
+/** The row that does so. */
+export const AIM_FAMILIAR_OPCODE = 1323;
+
 /** Sends the familiar to whomever the next click hits. */
 export function aimFamiliar(selection: Selection): void {
   selection.familiarSelected = AIMED_AT_SOMEBODY;

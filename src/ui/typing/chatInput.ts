@@ -3,8 +3,10 @@ import type { Stopwatch } from "../../core/Stopwatch";
 import { nameToLong } from "../../io/base37";
 import { sendClanChat } from "../../protocol/chat";
 import { sendCommand } from "../../protocol/command";
+import { isQuickChatShown } from "../chat/chatArea";
 import { ChatType } from "../chat/chatScrollback";
 import type { ChatViewState } from "../chat/chatView";
+import { quickChatKey } from "../chat/quickChat";
 import { PromptAction, raisePrompt } from "../state/chatPrompt";
 import { editLine, isEnter, isPrintable, TAB_KEY } from "./lineEditing";
 import { type SpeechContext, sendChat } from "./publicSpeech";
@@ -28,7 +30,9 @@ export function chatInputKey(context: ChatInputContext, key: number): void {
   const { stack } = ui;
   if (stack.disableChatting) hotkeys(context, key);
   if (stack.disableChatting) return;
-  if (key === TAB_KEY) {
+  if (choosesQuickChat(context, key)) {
+    stack.inputTaken = true;
+  } else if (key === TAB_KEY) {
     tabToReplyPm(context);
   } else if (isEnter(key)) {
     if (chatView.inputString !== "") submit(context);
@@ -38,6 +42,13 @@ export function chatInputKey(context: ChatInputContext, key: number): void {
     chatView.inputString = editLine(chatView.inputString, key, MAX_CHAT, isChatCharacter);
     stack.inputTaken = true;
   }
+}
+
+function choosesQuickChat(context: ChatInputContext, key: number): boolean {
+  const { chatView, ui } = context;
+  if (!isQuickChatShown(ui, chatView)) return false;
+  const name = isEnter(key) ? "Enter" : String.fromCharCode(key).toUpperCase();
+  return quickChatKey(chatView.quickChat, name, (line) => sendChat(context, line));
 }
 
 /** Adds a whole word to the line, if there is room for it. */

@@ -123,14 +123,18 @@ function resultUnderPointer(place: ItemSearchPlace): number {
 
 /** A click on a result asks the trading post for it. */
 export function buildItemSearchMenu(menu: Menu, place: ItemSearchPlace): void {
-  const { origin, pointer, ui } = place;
-  const isOnTypedLine = pointer.y >= origin.y + TYPED_LINE_Y;
-  if (isOnTypedLine && pointer.x < origin.x + CLOSE_END) menu.add("Close", CHAT_PANEL_CLOSE);
+  const { ui } = place;
   const row = resultUnderPointer(place);
   if (row === -1) return;
   // A finger is there before a frame has shown it.
   ui.currentCindermartItem = ui.itemSearch.ids[row];
   menu.add(shownName(ui.itemSearch.names[row]), SocialAction.TRADING_POST_ITEM);
+}
+
+/** The cross before what is typed. */
+export function buildSearchCloseMenu(menu: Menu, { origin, pointer }: ItemSearchPlace): void {
+  const isOnTypedLine = pointer.y >= origin.y + TYPED_LINE_Y;
+  if (isOnTypedLine && pointer.x < origin.x + CLOSE_END) menu.add("Close", CHAT_PANEL_CLOSE);
 }
 
 /** Without the pictures in it, and with a capital. */

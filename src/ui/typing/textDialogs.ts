@@ -12,6 +12,7 @@ const COMMAND_MAX_LENGTH = 12;
 /** A guess in a game of words is a single letter. */
 const HANGMAN_COMMAND = 1;
 const HANGMAN_MAX_LENGTH = 1;
+const BUTTONS_WITH_QUESTIONS: readonly number[] = [1557, 1558];
 
 /** Joins the clan chat of that name. */
 export function nameDialogKey({ out, ui }: InputDialogContext, key: number): void {
@@ -24,17 +25,20 @@ export function nameDialogKey({ out, ui }: InputDialogContext, key: number): voi
   prompt.savedString = prompt.amountOrNameInput;
 }
 
-/** In each tick: the search comes with a click on a button of the trading post, and goes with it. */
+/**
+ * In each tick while the trading post is open: the search for items stands in the chat box from the first click
+ * on one of its buttons on. A question for an amount comes before it, and some buttons have their own question.
+ */
 export function followTradingPost(ui: InterfaceUpdateState): void {
-  const { stack } = ui;
-  const isSearching = stack.inputDialogState === InputDialog.ITEM_SEARCH;
-  const isWanted = stack.openInterfaceId === TRADING_POST && ui.buttonClicked;
-  if (isSearching && !isWanted) {
-    close(ui);
-  } else if (isWanted && stack.inputDialogState === 0) {
-    ui.prompt.amountOrNameInput = "";
-    stack.inputDialogState = InputDialog.ITEM_SEARCH;
-  }
+  const { buttonClicked, interfaceButtonAction, stack } = ui;
+  const { inputDialogState: dialog } = stack;
+  if (stack.openInterfaceId !== TRADING_POST || dialog === InputDialog.AMOUNT) return;
+  if (BUTTONS_WITH_QUESTIONS.includes(interfaceButtonAction)) return;
+  const wanted = buttonClicked ? InputDialog.ITEM_SEARCH : 0;
+  if (dialog === wanted) return;
+  stack.inputDialogState = wanted;
+  stack.inputTaken = true;
+  if (buttonClicked) ui.prompt.amountOrNameInput = "";
 }
 
 /** Searches items as long as it is open. */

@@ -45,6 +45,28 @@ test.each<[string, [string, number][], boolean, string | null]>([
   expect(context.menu.open).toBe(ran === null);
 });
 
+test("rows that are kept for the open box change no plain click and no other row's place", () => {
+  const { context, press, takeRan } = pointingAt([]);
+  const { menu } = context;
+  const click = (y: number, button: number) => {
+    press(300, y, button);
+    processMenuClick(context);
+    return takeRan();
+  };
+  context.ui.settings[OptionVarp.LeftClickOpensMenu] = 1;
+  menu.addAside({ action: "Set a goal", opcode: 1322, identifier: 5 });
+  expect(click(100, LEFT)).toEqual(["Cancel"]);
+  menu.add("Guide", 222);
+  expect(click(100, LEFT)).toEqual(["Guide"]);
+  click(100, RIGHT);
+  expect(menu.actions.slice(0, menu.count)).toEqual(["Cancel", "Guide", "Set a goal"]);
+  expect(menu.identifiers[2]).toBe(5);
+  menu.open = false;
+  menu.reset();
+  click(100, RIGHT);
+  expect(menu.count).toBe(1);
+});
+
 test("the open box takes every tick until its row is clicked or the pointer has gone", () => {
   const { context, press, takeRan } = pointingAt([]);
   const { menu } = context;

@@ -58,7 +58,7 @@ test("the fixed layout has a menu for each of its areas", () => {
   stack.inputTaken = false;
   expect(at(20, 358)).toEqual(["DIALOGUE"]);
   expect([areas.chatHover, stack.inputTaken]).toEqual([DIALOGUE + 1, true]);
-  expect(at(19, 358)).toEqual([]);
+  expect([at(19, 358), at(20, 463)]).toEqual([[], []]);
 
   stack.fullscreenInterfaceId = FULLSCREEN;
   expect(at(100, 100)).toEqual(["FULLSCREEN"]);

@@ -18,6 +18,26 @@ test("the line takes eighty characters, and only those that others can read", ()
   expect(chatView.inputString).toBe(`ab${"x".repeat(77)}|`);
 });
 
+test("the keys that quick chat names choose its rows, and others are typed over it", () => {
+  const { chatView, said, type } = newTypist();
+  const open = () => {
+    chatView.quickChat.open = true;
+  };
+  open();
+  type("gh2");
+  expect([said.at(-1)?.[0], chatView.inputString, chatView.quickChat.open]).toEqual([
+    "Hey!",
+    "",
+    false,
+  ]);
+  open();
+  type("\n");
+  expect(said.at(-1)?.[0]).toBe("I'm muted and i can only use quick chat.");
+  open();
+  type("w");
+  expect([chatView.inputString, chatView.quickChat.open]).toEqual(["w", false]);
+});
+
 describe("Enter", () => {
   test("says the line to everybody near", () => {
     const { chatView, said, sent, speaker, type } = newTypist();

@@ -203,7 +203,7 @@ describe("a goal", () => {
   );
 });
 
-test("the trading post's search comes with a click there, waits for amounts, and goes with it", () => {
+test("the trading post's search comes with a click there, waits for amounts, and leaves buttons their own questions", () => {
   const { type, ui } = newTypist();
   const { stack } = ui;
   const dialogAfter = (change: () => void) => {
@@ -223,6 +223,6 @@ test("the trading post's search comes with a click there, waits for amounts, and
   expect(dialogAfter(() => Object.assign(stack, { inputDialogState: 1 }))).toBe(1);
   expect(dialogAfter(() => type("5\n"))).toBe(3);
   expect(dialogAfter(() => type("\n"))).toBe(0);
-  expect(dialogAfter(click)).toBe(3);
-  expect(dialogAfter(() => Object.assign(stack, { openInterfaceId: -1 }))).toBe(0);
+  ui.interfaceButtonAction = 1557;
+  expect(dialogAfter(click)).toBe(0);
 });

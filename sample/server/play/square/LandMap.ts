@@ -35,9 +35,6 @@ const STEP = 24;
 const VILLAGE = LANDMARKS[0];
 const ORIGIN = inWorld({ x: 0, y: 0 });
 
-/** The globe beside the minimap. */
-export const MAP_BUTTON = 10_003;
-
 export class LandMap {
   private readonly player: Player;
   private isColoured = false;
@@ -65,8 +62,7 @@ export class LandMap {
     const shown = LANDMARKS.find((_, at) => showOf(at) === button);
     const wanted = LANDMARKS.find((_, at) => lookOf(at) === button);
     const direction = DIRECTIONS.find((_, at) => edgeOf(at) === button);
-    if (button === MAP_BUTTON) this.unfold();
-    else if (shown) this.comeCloser(shown);
+    if (shown) this.comeCloser(shown);
     else if (wanted) this.lookTowards(wanted, camera);
     else if (direction) {
       const { x, y } = this.middle;

@@ -12,7 +12,6 @@ import type { Camera } from "../Camera";
 import type { Delving } from "../delving/Delving";
 import type { Journal } from "../journal/Journal";
 import type { Player } from "../Player";
-import { MAP_BUTTON } from "../square/LandMap";
 import { JOURNAL_PLACE } from "../tabs";
 import { Candles } from "./Candles";
 import { Letter } from "./Letter";
@@ -80,13 +79,6 @@ export class Vaults {
     if (this.isDrawnIn) this.player.body.goTo(INSIDE);
     if (this.osbert === "comes along") this.bring();
     if (this.candles.tick()) this.getLost();
-  }
-
-  /** Down here there is a map in place of the journal. Answers whether it was asked for. */
-  press(button: number): boolean {
-    if (!this.room || button !== MAP_BUTTON) return false;
-    this.player.send(selectTab(JOURNAL_PLACE));
-    return true;
   }
 
   private enter(spot: Tile): void {
