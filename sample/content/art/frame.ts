@@ -139,8 +139,6 @@ function freePanelFrame(): Painting {
 const FIRST_ICON = 657;
 const FIRST_OLD_ICON = 972;
 const FIRST_FREE_OLD_ICON = 1190;
-/** The signs in the older look's order of tabs. */
-const OLD_ORDER = [0, 1, 2, 4, 5, 6, 7, 11, 9, 10, 12, 13, 3, 14];
 const ACHIEVEMENTS = 3;
 /** By how much some of them stand lower there; the client has places for taller ones. */
 const OLD_DROPS: Readonly<Record<number, number>> = { 4: 3, 5: 5, 6: 4 };
@@ -181,12 +179,6 @@ function oldFrameArt(): [number, Painting][] {
     [12, litTab(OLD_TAB)],
     [1189, freeTab(OLD_TAB.width, OLD_TAB.height)],
     ...numbered(FIRST_OLD_ICON, lowered([...icons, icons[ACHIEVEMENTS]], OLD_DROPS)),
-    ...numbered(
-      FIRST_FREE_OLD_ICON,
-      lowered(
-        OLD_ORDER.map((at) => icons[at]),
-        FREE_OLD_DROPS,
-      ),
-    ),
+    ...numbered(FIRST_FREE_OLD_ICON, lowered(icons, FREE_OLD_DROPS)),
   ];
 }

@@ -9,7 +9,6 @@ import {
 } from "../../rendering/sprites/sprite";
 import type { SettingsValues } from "../settings/settingsFile";
 import type { PanelState } from "../state/panels";
-import { OLD_TAB_ORDER } from "../tabs/oldTabButtons";
 import { LOGOUT_TAB } from "../tabs/tabHover";
 import {
   hasInterface,
@@ -137,14 +136,8 @@ function drawTab(
   if (!hasInterface(state, tab)) return;
   drawStone(raster, box, panels.showTab && panels.tabId === tab);
   const isDelving = tab === DELVING_TAB && stages.isDelvingTab?.(panels.tabInterfaceIds[tab]);
-  const delvingIcon = (isOld ? ICON_BASE_OLD : SIDE_ICON_BASE) + DELVING_SLOT;
-  drawCentred(raster, stages.sprite(isDelving ? delvingIcon : tabIcon(tab, isOld)), box);
-}
-
-/** The old look has no sign for the summoning tab. */
-function tabIcon(tab: number, isOld: boolean): number {
-  const oldSlot = isOld ? OLD_TAB_ORDER.indexOf(tab) : -1;
-  return oldSlot === -1 ? SIDE_ICON_BASE + slotOfTab(tab) : ICON_BASE_OLD + oldSlot;
+  const slot = isDelving ? DELVING_SLOT : slotOfTab(tab);
+  drawCentred(raster, stages.sprite((isOld ? ICON_BASE_OLD : SIDE_ICON_BASE) + slot), box);
 }
 
 function drawStone(raster: Raster2D, box: Rectangle, isPressed: boolean): void {

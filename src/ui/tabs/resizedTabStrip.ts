@@ -172,18 +172,19 @@ function drawOldSelected(raster: Raster2D, state: TabStripState, stages: TabStri
   return true;
 }
 
-/** All of them, whatever the tabs hold. */
+/** All of them, whatever the tabs hold. The pictures go by slot, and the buttons don't. */
 function drawOldIcons(raster: Raster2D, state: TabStripState, stages: TabStripStages): number {
   const { canvasWidth, canvasHeight } = state.layout;
   const wide = isWide(state);
   let drawn = 0;
-  for (let slot = 0; slot < ICON_SLOTS; slot++) {
+  for (let button = 0; button < OLD_TAB_ORDER.length; button++) {
+    const slot = slotOfTab(OLD_TAB_ORDER[button]);
     const icon = stages.sprite(ICON_BASE_OLD + slot);
     if (!icon) continue;
     const x = wide
-      ? TAB_POSITION_X_VARN_SMALL[slot] - (slot < SLOTS_PER_ROW ? 456 : 193)
-      : TAB_POSITION_X_VARN[slot] - 225;
-    const rows = wide || slot >= OLD_SLOTS_PER_ROW ? 1 : 2;
+      ? TAB_POSITION_X_VARN_SMALL[button] - (button < SLOTS_PER_ROW ? 456 : 193)
+      : TAB_POSITION_X_VARN[button] - 225;
+    const rows = wide || button >= OLD_SLOTS_PER_ROW ? 1 : 2;
     const y = canvasHeight - rows * ROW_HEIGHT + TAB_ICON_Y_VARN[slot];
     drawSprite(raster, icon, canvasWidth + x, y);
     drawn++;

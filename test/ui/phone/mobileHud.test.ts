@@ -110,8 +110,8 @@ test("each tab has its sign, in the old look its own; that of summoning is alway
   expect(present.panels.tabInterfaceIds[15]).toBe(-1);
   const old = draw({}, 1);
   expect(old.icons).toEqual([
-    ...[1190, 1192, 1193, 1194, 1195, 1196],
-    ...[1201, 1191, 665, 1198, 1199, 1197, 1200],
+    ...[1190, 1192, 1194, 1195, 1196, 1197],
+    ...[1203, 1191, 1198, 1199, 1200, 1201, 1202],
   ]);
   expect(old.panels.tabInterfaceIds[15]).toBe(54017);
 });
