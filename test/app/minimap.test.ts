@@ -145,7 +145,7 @@ describe("the minimap's ground", () => {
     expect(map.cell(6, 5)).toBe(".... .... .... ....");
   });
 
-  it("shows who stands on a deck the deck, and the land around it", () => {
+  it("shows who stands on a deck the deck alone", () => {
     const map = newMap();
     map.graph.setPlainTile(0, 5, 5, plain(5));
     map.graph.setPlainTile(1, 5, 5, plain(6));
@@ -156,7 +156,7 @@ describe("the minimap's ground", () => {
     map.wall(5, 5, 0, 0);
     map.builder.rebuildIfStale();
     expect(map.cell(5, 5)).toBe("6666 6666 6666 6666");
-    expect(map.cell(6, 5)).toBe("W555 W555 W555 W555");
+    expect(map.cell(6, 5)).toBe(".... .... .... ....");
   });
 });
 

@@ -26,13 +26,9 @@ export const imageY = (y: number): number =>
 
 type TileVisitor = (tile: SceneTile, plane: number, x: number, y: number) => void;
 
-const hasGround = (tile: SceneTile | null): boolean =>
-  tile !== null && (tile.plainTile !== null || tile.shapedTile !== null);
-
 /**
  * Visits what the minimap of a plane shows, row by row: the tiles of the plane, and those of the plane
- * above that are seen from it. Where the plane has no ground, one sees what lies below. The scene's
- * outermost tiles stay off the picture.
+ * above that are seen from it. The scene's outermost tiles stay off the picture.
  */
 export function visitShownTiles(
   graph: SceneGraph,
@@ -41,30 +37,18 @@ export function visitShownTiles(
   visit: TileVisitor,
 ): void {
   const above = plane + 1 < PLANE_COUNT ? flags[plane + 1] : null;
+  // A deck that is seen from the ground carries a mark that would hide it from whoever stands on it.
+  const hidden = plane > 0 ? RenderFlag.HIDE_IN_LOW_MEMORY : RenderFlag.HIDE_FROM_MINIMAP;
   for (let y = 1; y < SCENE_SIZE - 1; y++) {
     for (let x = 1; x < SCENE_SIZE - 1; x++) {
-      visitDownwards(graph, plane, x, y, flags, visit);
+      const own = graph.tile(plane, x, y);
+      if (own && (flags[plane][x][y] & hidden) === 0) visit(own, plane, x, y);
       if (above && (above[x][y] & RenderFlag.FORCE_LOGIC_HEIGHT_0) !== 0) {
         const tile = graph.tile(plane + 1, x, y);
         if (tile) visit(tile, plane + 1, x, y);
       }
     }
   }
-}
-
-function visitDownwards(
-  graph: SceneGraph,
-  plane: number,
-  x: number,
-  y: number,
-  flags: readonly FlagGrid[],
-  visit: TileVisitor,
-): void {
-  const tile = graph.tile(plane, x, y);
-  if (plane > 0 && !hasGround(tile)) visitDownwards(graph, plane - 1, x, y, flags, visit);
-  // A deck that is seen from the ground carries a mark that would hide it from whoever stands on it.
-  const hidden = plane > 0 ? RenderFlag.HIDE_IN_LOW_MEMORY : RenderFlag.HIDE_FROM_MINIMAP;
-  if (tile && (flags[plane][x][y] & hidden) === 0) visit(tile, plane, x, y);
 }
 
 /** Paints the ground over whatever was there. */
