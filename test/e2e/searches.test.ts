@@ -1,4 +1,4 @@
-// What players find by typing: a place to go to, and things to order; and what they say and plan with a click.
+// What players find by typing: a place to go to, and things to order; and what they say and plan with a right-click.
 import { expect, test } from "vitest";
 import { enter, inTheWorld, openGame, PATIENTLY, type Visit } from "./play";
 import { choose, click, clickOn, reads } from "./pointer";
@@ -17,6 +17,8 @@ const AMBER = 0xe9a857;
 const BROWN = 0xa05a00;
 const BLUE = 0x0000ff;
 const CYAN = 0x00ffff;
+const MENU_ROW = 0xc6b895;
+const ROW_UNDER_POINTER = 0xeee5c6;
 const BOLD = "b12_full";
 
 async function order(player: Visit): Promise<void> {
@@ -46,17 +48,22 @@ async function travel(player: Visit): Promise<void> {
 async function planSkill(player: Visit): Promise<void> {
   await click(player, SKILLS_TAB);
   await click(player, ATTACK);
-  await clickOn(player, "Attack: 1/1", AMBER, REGULAR);
+  await reads(player, "Attack: 1/1", AMBER);
+  const place = await placeOfText(player.page, "Attack: 1/1", AMBER, REGULAR);
+  await click(player, place ?? ATTACK, "right");
+  await clickOn(player, "Set level goal", MENU_ROW, BOLD);
   await player.page.keyboard.type("20\n");
   await reads(player, "Target Level: 20", AMBER);
 }
 
-test("a word finds goods and places, a click says one, and a goal outlasts the visit", async () => {
+test("a word finds goods and places, a key says one, and a goal outlasts the visit", async () => {
   const player = await inTheWorld();
   await order(player);
   await travel(player);
-  await click(player, OWN_NAME);
-  await clickOn(player, "I'm muted.", 0x555555, REGULAR);
+  await click(player, OWN_NAME, "right");
+  await clickOn(player, "Quick chat", ROW_UNDER_POINTER, BOLD);
+  await reads(player, "I'm muted.", 0x555555);
+  await player.page.keyboard.press("Enter");
   await reads(player, "I'm muted and i can only use quick chat.", BLUE);
   await planSkill(player);
 

@@ -120,6 +120,7 @@ function menuBuilders(host: Host, guard: InputGuard): MenuBuilders {
       chat.buildSplitPrivateChatMenu,
     ),
     buildChatAreaMenu: guard("the menu of the chat", chat.buildChatAreaMenu),
+    buildTypedLineMenu: guard("the menu of the chat's last line", chat.buildTypedLineMenu),
     rightClickChatButtons: guard("the menu of the channels", chat.rightClickChatButtons),
     rightClickMapArea: guard("the menu beside the minimap", chrome.rightClickMapArea),
     processTabAreaHovers: guard("the menu of the side tabs", chrome.processTabAreaHovers),

@@ -26,13 +26,18 @@ export function nameDialogKey({ out, ui }: InputDialogContext, key: number): voi
 }
 
 /**
- * In each tick while the trading post is open: the search for items stands in the chat box from the first click
- * on one of its buttons on. A question for an amount comes before it, and some buttons have their own question.
+ * In each tick: from the first click on a button of the trading post on, the search for items stands in the chat
+ * box. A question for an amount comes before it, and some buttons have their own question.
  */
 export function followTradingPost(ui: InterfaceUpdateState): void {
   const { buttonClicked, interfaceButtonAction, stack } = ui;
   const { inputDialogState: dialog } = stack;
-  if (stack.openInterfaceId !== TRADING_POST || dialog === InputDialog.AMOUNT) return;
+  if (stack.openInterfaceId !== TRADING_POST) {
+    // The player has closed it, and nobody else closes its search.
+    if (dialog === InputDialog.ITEM_SEARCH) close(ui);
+    return;
+  }
+  if (dialog === InputDialog.AMOUNT) return;
   if (BUTTONS_WITH_QUESTIONS.includes(interfaceButtonAction)) return;
   const wanted = buttonClicked ? InputDialog.ITEM_SEARCH : 0;
   if (dialog === wanted) return;

@@ -223,6 +223,9 @@ test("the trading post's search comes with a click there, waits for amounts, and
   expect(dialogAfter(() => Object.assign(stack, { inputDialogState: 1 }))).toBe(1);
   expect(dialogAfter(() => type("5\n"))).toBe(3);
   expect(dialogAfter(() => type("\n"))).toBe(0);
+  expect(dialogAfter(click)).toBe(3);
+  expect(dialogAfter(() => Object.assign(stack, { openInterfaceId: -1 }))).toBe(0);
+  open();
   ui.interfaceButtonAction = 1557;
   expect(dialogAfter(click)).toBe(0);
 });
