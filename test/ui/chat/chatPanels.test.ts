@@ -16,7 +16,11 @@ import {
 } from "../../../src/ui/chat/quickChat";
 import { Menu } from "../../../src/ui/menu/menu";
 import { itemSearch, newItemSearchResults } from "../../../src/ui/typing/itemSearch";
-import { buildItemSearchMenu, displayItemSearch } from "../../../src/ui/typing/itemSearchPanel";
+import {
+  buildItemSearchMenu,
+  buildSearchCloseMenu,
+  displayItemSearch,
+} from "../../../src/ui/typing/itemSearchPanel";
 import { mouseAt } from "../mouse";
 import { NotingFont, notingFonts } from "../widgetDrawing";
 
@@ -141,7 +145,7 @@ describe("the search for items", () => {
     const menu = new Menu();
     const pointer = { x: ORIGIN.x + x, y: ORIGIN.y + y };
     const place = { origin: ORIGIN, pointer, scroll: newChatPaneScroll(), ui: newUiRootState() };
-    buildItemSearchMenu(menu, place);
+    buildSearchCloseMenu(menu, place);
     const rows = menu.actions.slice(0, menu.count).map((row, at) => [row, menu.opcodes[at]]);
     expect(rows).toEqual(isOffered ? [["Close", CHAT_PANEL_CLOSE]] : []);
   });
