@@ -14,7 +14,7 @@ import {
   TAB_POSITION_X_VARN,
   TAB_POSITION_X_VARN_SMALL,
 } from "./generated/tabStrip";
-import { OLD_SLOTS_PER_ROW, OLD_TAB_ORDER, oldButtonPlace } from "./oldTabButtons";
+import { FAMILIAR_TAB, OLD_SLOTS_PER_ROW, OLD_TAB_ORDER, oldButtonPlace } from "./oldTabButtons";
 import {
   beginCoverage,
   HOVER_SPRITE,
@@ -26,6 +26,7 @@ import {
   SLOTS_PER_ROW,
   SMALL_TABS,
   SUMMONING_INTERFACE,
+  SUMMONING_SLOT,
   SUMMONING_TAB,
   slotOfTab,
   type TabStripCoverage,
@@ -172,13 +173,17 @@ function drawOldSelected(raster: Raster2D, state: TabStripState, stages: TabStri
   return true;
 }
 
+/** The familiar's tab has the sign of the summoning tab, whose place it takes. */
+const oldIconSlot = (tab: number): number =>
+  tab === FAMILIAR_TAB ? SUMMONING_SLOT : slotOfTab(tab);
+
 /** All of them, whatever the tabs hold. The pictures go by slot, and the buttons don't. */
 function drawOldIcons(raster: Raster2D, state: TabStripState, stages: TabStripStages): number {
   const { canvasWidth, canvasHeight } = state.layout;
   const wide = isWide(state);
   let drawn = 0;
   for (let button = 0; button < OLD_TAB_ORDER.length; button++) {
-    const slot = slotOfTab(OLD_TAB_ORDER[button]);
+    const slot = oldIconSlot(OLD_TAB_ORDER[button]);
     const icon = stages.sprite(ICON_BASE_OLD + slot);
     if (!icon) continue;
     const x = wide

@@ -49,5 +49,5 @@ export const TAB_POSITION_X_VARN_SMALL: readonly number[] = [
 ];
 export const TAB_ICON_Y_VARN: readonly number[] = [
   ...[9, 9, 8, 8, 4, 6, 8, 8],
-  ...[8, 9, 8, 6, 8, 9, 8],
+  ...[8, 9, 8, 6, 8, 9],
 ];
