@@ -1,5 +1,5 @@
 // Ready-made lines in place of the chat's own: a menu of categories, one of topics, and the lines of a topic.
-// A click on the player's own name, before the line that he types, opens it.
+// A right-click on the player's own name, before the line that he types, opens it.
 import type { Point } from "../../core/geometry";
 import type { Raster2D } from "../../rendering/pixels/Raster2D";
 import { drawSprite, type Sprite } from "../../rendering/sprites/sprite";
