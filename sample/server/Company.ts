@@ -41,6 +41,8 @@ interface Acquaintances {
 /** The client's own world; friends on others show as offline. */
 const THIS_WORLD = 10;
 const AWAY = 0;
+/** The client is told of all of them in one short packet. */
+const MOST_IGNORED = 12;
 /** Whose messages reach a player, by how their chat is set. */
 const FROM = { all: 0, friends: 1 } as const;
 
@@ -105,7 +107,8 @@ export class Company {
         sendAll(from, [...forgetLastFriend(friends.size), ...friendsWhoSing(friends.size)]);
         break;
       case PACKET.ignore:
-        ignored.add(body.readBigInt64BE());
+        if (ignored.size < MOST_IGNORED) ignored.add(body.readBigInt64BE());
+        else from.send(message("You can't ignore any more people."));
         break;
       case PACKET.unignore:
         ignored.delete(body.readBigInt64BE());

@@ -264,6 +264,14 @@ describe("the game server", () => {
     bob.send(4, Buffer.from("\x04\0\0\0\n"));
     expect(await bob.ended()).toBe(1008);
 
+    const whisper = Buffer.alloc(256, "a");
+    whisper[0] = 255;
+    whisper.writeBigInt64BE(packed("Ann"), 1);
+    whisper[255] = 10;
+    const ben = await Traveller.enter(world, "Ben");
+    ben.send(126, whisper);
+    expect(await ben.ended()).toBe(1008);
+
     const cat = await Traveller.enter(world, "Cat");
     const { move } = GameSession.prototype;
     vi.spyOn(GameSession.prototype, "move").mockImplementation(function (this: GameSession) {
@@ -275,6 +283,7 @@ describe("the game server", () => {
     for (let tick = 0; tick < 3; tick++) await ann.receiveOf(81);
     expect(world.violations).toEqual([
       "a text with a byte that is no letter",
+      "sample world: RangeError: packet 196 has no room for 261 bytes",
       "sample world: Error: a stumble",
     ]);
   });

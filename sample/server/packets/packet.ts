@@ -20,9 +20,18 @@ export const NONE = -1;
 /** Begins a packet's body. */
 export const fields = (): ByteWriter => new ByteWriter();
 
+const LONGEST = { fixed: Infinity, byte: 0xff, short: 0xffff } as const;
+
+/** Whoever asks for too long a packet hears of it here, before any stream has begun to carry it. */
 const packetOf =
   (length: GamePacket["length"]) =>
-  (opcode: number, body = fields()): GamePacket => ({ opcode, length, body: body.toBytes() });
+  (opcode: number, content = fields()): GamePacket => {
+    const body = content.toBytes();
+    if (body.length > LONGEST[length]) {
+      throw new RangeError(`packet ${opcode} has no room for ${body.length} bytes`);
+    }
+    return { opcode, length, body };
+  };
 
 /** A packet whose length both sides know. */
 export const fixed = packetOf("fixed");
