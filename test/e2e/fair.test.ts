@@ -1,9 +1,10 @@
 // The fair: the store for deal credits, the board of tasks, and the wheel of fortune.
 import { expect, test } from "vitest";
 import { inWorld } from "../../sample/content/land/squares";
-import { inTheWorld, PATIENTLY } from "./play";
+import { inTheWorld, PATIENTLY, type Visit } from "./play";
 import { choose, click, clickOn, reads } from "./pointer";
 import { BOLD, SMALL } from "./textOnScreen";
+import { type Area, coloursIn } from "./view";
 
 const BLACK = 0;
 const YELLOW = 0xffff00;
@@ -17,6 +18,8 @@ const TEN_COINS = { x: 256, y: 250 };
 const CLOSE_WELL = { x: 408, y: 76 };
 const FAIR_ON_MAP = { x: 694, y: 89 };
 const DEAL_CREDIT = { x: 370, y: 115 };
+/** Where they lie among the player's things. */
+const CREDITS: Area = { x: 650, y: 364, width: 32, height: 26 };
 const BUY_CHEESE = { x: 87, y: 180 };
 
 const TASK_BOARD = { x: 210, y: 90 };
@@ -25,6 +28,12 @@ const CLOSE = { x: 500, y: 37 };
 const WHEEL = { x: 358, y: 95 };
 const TURN = { x: 256, y: 316 };
 const WHEEL_STOPPED = 225;
+
+/** How many pixels have the colour of their metal. */
+async function credits({ page }: Visit): Promise<number> {
+  const colours = await coloursIn(page, CREDITS);
+  return colours.filter((red, at) => at % 3 === 0 && colours[at + 1] > red + 40).length;
+}
 
 test("coins for the well become deal credits, and those buy what the store shows", async () => {
   const player = await inTheWorld({ arrival: { ...inWorld({ x: 96, y: 97 }), plane: 0 } });
@@ -37,6 +46,7 @@ test("coins for the well become deal credits, and those buy what the store shows
   await click(player, FAIR_ON_MAP);
   await choose(player, DEAL_CREDIT, "Deal Credit", YELLOW);
   await reads(player, "He counts out your deal credits: 10.", BLACK);
+  await expect.poll(() => credits(player), PATIENTLY).toBeGreaterThan(100);
   await click(player, BUY_CHEESE);
   await reads(player, "A deal: Cheese for 1 deal credit.", BLACK);
 });

@@ -2,41 +2,54 @@
 import { expect, test } from "vitest";
 import { SETTINGS_KEY } from "../../web/playerFiles";
 import { enter, inTheWorld, openGame, PATIENTLY, type Visit } from "./play";
-import { click, reads } from "./pointer";
-import { BOLD } from "./textOnScreen";
+import { choose, click, reads } from "./pointer";
+import { BOLD, showsText } from "./textOnScreen";
 import { type Area, changesIn, coloursIn } from "./view";
 
 const OPTIONS_TAB = { x: 659, y: 484 };
 const ALL_SETTINGS = { x: 643, y: 423 };
 const LAST_TABS = { x: 380, y: 159 };
 const OLD_WALNUT = { x: 312, y: 197 };
+const PAINTED_HIT_MARKS = { x: 40, y: 290 };
+const STRAW_MAN = { x: 385, y: 240 };
 const GOLD = 0xffd98c;
+const YELLOW = 0xffff00;
+const PALE = 0xfef0d8;
 
 /** The old frame has a tab there, and the new one has none. */
 const LAST_TAB: Area = { x: 734, y: 474, width: 20, height: 20 };
 
-test("a player's frame of the screen is there at the next visit", async () => {
+/** Whether the number of a painted mark is to be seen; the plain marks have another colour. */
+async function paintedHit({ page }: Visit): Promise<boolean> {
+  for (const damage of "12345") if (await showsText(page, damage, PALE)) return true;
+  return false;
+}
+
+test("a player's frame of the screen and hit marks are there at the next visit", async () => {
   const player = await inTheWorld();
   const { page } = player;
   const walnut = await coloursIn(page, LAST_TAB);
   const looksAsAtFirst = () => changesIn(page, LAST_TAB, walnut).then((changes) => changes < 40);
-  await chooseOldWalnut(player);
+  await chooseLooks(player);
   await expect.poll(looksAsAtFirst, PATIENTLY).toBe(false);
 
   await visitAgain(player);
   expect(await looksAsAtFirst()).toBe(false);
+  await choose(player, STRAW_MAN, "Straw man", YELLOW);
+  await expect.poll(() => paintedHit(player), PATIENTLY).toBe(true);
 
   await page.evaluate((key) => localStorage.setItem(key, "damaged"), SETTINGS_KEY);
   await visitAgain(player);
   expect(await looksAsAtFirst()).toBe(true);
 });
 
-async function chooseOldWalnut(player: Visit): Promise<void> {
+async function chooseLooks(player: Visit): Promise<void> {
   await click(player, OPTIONS_TAB);
   await click(player, ALL_SETTINGS);
   await reads(player, "Frame of the screen", GOLD, BOLD);
   await click(player, LAST_TABS);
   await click(player, OLD_WALNUT);
+  await click(player, PAINTED_HIT_MARKS);
 }
 
 async function visitAgain(player: Visit): Promise<void> {

@@ -28,6 +28,8 @@ const COMPANION_TAB = { x: 718, y: 484 };
 // What lies in those tabs.
 const slot = (at: number): Point => ({ x: 580 + 42 * (at % 4), y: 230 + 36 * Math.floor(at / 4) });
 const [BREAD, SWORD, POTION, FIRST_FREE] = [0, 4, 9, 18].map(slot);
+/** Wears what the market sells. */
+const PIP = { x: 472, y: 195 };
 const SPECIAL_ATTACK = { x: 640, y: 448 };
 const WORN_WEAPON = { x: 591, y: 309 };
 const FIRST_PRAYER = { x: 575, y: 256 };
@@ -63,6 +65,14 @@ async function chooseRow(player: Visit, place: Point, row: string): Promise<void
 const brightness = async ({ page }: Visit, area: Area) =>
   (await coloursIn(page, area)).filter((colour) => colour > 90).length;
 
+/** How many pixels of Pip's hat are plainly violet. */
+async function hatOf({ page }: Visit): Promise<number> {
+  const colours = await coloursIn(page, { x: 460, y: 155, width: 50, height: 45 });
+  return colours.filter(
+    (red, at) => at % 3 === 0 && colours[at + 2] > 1.4 * red && red > 1.08 * colours[at + 1],
+  ).length;
+}
+
 test("a traveller is greeted, finds a friend, tries on a hat and chooses a spell", async () => {
   const player = await inTheWorld({ arrival: at(99, 99), greets: true });
   const { context, world } = player;
@@ -87,7 +97,9 @@ test("a traveller is greeted, finds a friend, tries on a hat and chooses a spell
   await chooseRow(player, WIND_STRIKE, "Autocast");
   await reads(player, "You need a staff for that. Hats alone won't do.", CHAT);
 
-  await choose(player, { x: 385, y: 225 }, "Market stall", CYAN);
+  await offers(player, PIP, "Pip", YELLOW);
+  await expect.poll(() => hatOf(player), PATIENTLY).toBeGreaterThan(30);
+  await click(player, PIP);
   await chooseRow(player, { x: 408, y: 77 }, "Buy 1");
   await click(player, FITTING_ROOM);
   await reads(player, "What would you like to try on?", GOLD, BOLD);

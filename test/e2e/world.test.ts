@@ -1,9 +1,12 @@
 // What the player sees of the world, and how they look around in it.
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { inWorld } from "../../sample/content/land/squares";
 import { picture } from "./picture";
 import { frames, inTheWorld, PATIENTLY, ticks } from "./play";
-import { click, THREE_TILES_LEFT } from "./pointer";
+import { click, offers, reads, THREE_TILES_LEFT } from "./pointer";
+import { BOLD, placeOfText, REGULAR } from "./textOnScreen";
+import { type Area, changesIn, coloursIn } from "./view";
 
 const VIEW = { x: 4, y: 4, width: 512, height: 334 };
 /** What the camera needs to catch up with the pointer. */
@@ -11,6 +14,10 @@ const DRAG_TICKS = 15;
 
 /** How far that is in the view, at the player's distance. */
 const THREE_TILES = 160;
+
+const YELLOW = 0xffff00;
+const WHITE = 0xffffff;
+const MENU = 0xc6b895;
 
 type Colour = readonly [red: number, green: number, blue: number];
 
@@ -35,10 +42,35 @@ async function look(page: Page, isWanted: (colour: Colour) => boolean) {
 const isPaving = ([red, green, blue]: Colour) =>
   red > 60 && Math.abs(red - green) < 12 && Math.abs(green - blue) < 16;
 const isRoof = ([red, green, blue]: Colour) => red > 80 && red > 1.5 * green && red > 1.5 * blue;
-const isHat = ([red, green, blue]: Colour) => blue > 60 && blue > 1.4 * red && red > 1.08 * green;
 const isNothing = (colour: Colour) => colour.every((part) => part === 0);
 
-test("the player stands in the village square, and the camera turns around them", async () => {
+const TRAINER: Area = { x: 235, y: 278, width: 60, height: 58 };
+const CAT: Area = { x: 115, y: 246, width: 60, height: 46 };
+
+/** How dark the cat stands out from the paving, and the middle of its dark parts from the left. */
+async function cat(page: Page) {
+  const colours = await coloursIn(page, CAT);
+  const dark: number[] = [];
+  for (let at = 0; at < colours.length; at += 3) {
+    if (Math.max(...colours.slice(at, at + 3)) < 75) dark.push((at / 3) % CAT.width);
+  }
+  return { dark: dark.length, middle: dark.reduce((sum, x) => sum + x, 0) / dark.length };
+}
+
+/** The trainer breathes, and a spell makes the cat fade. */
+async function othersLive(page: Page): Promise<void> {
+  const trainer = await coloursIn(page, TRAINER);
+  await expect.poll(() => changesIn(page, TRAINER, trainer), PATIENTLY).toBeGreaterThan(10);
+  const isThere = async () => {
+    const { dark, middle } = await cat(page);
+    return dark > 90 && dark < 250 && Math.abs(middle - 27) < 5;
+  };
+  await expect.poll(isThere, PATIENTLY).toBe(true);
+  await expect.poll(async () => (await cat(page)).dark, PATIENTLY).toBeLessThan(30);
+  await expect.poll(isThere, PATIENTLY).toBe(true);
+}
+
+test("the player stands among others in the village square, and the camera turns around them", async () => {
   const player = await inTheWorld();
   const { page } = player;
   const pavedShare = async () => (await look(page, isPaving)).share;
@@ -46,6 +78,7 @@ test("the player stands in the village square, and the camera turns around them"
   const square = await look(page, isPaving);
   expect(Math.abs(square.x - VIEW.width / 2)).toBeLessThan(60);
   expect((await look(page, isNothing)).share).toBeLessThan(0.01);
+  await othersLive(page);
 
   // The stall and the well stand north of the square.
   const roofs = () => expect.poll(async () => (await look(page, isRoof)).y, PATIENTLY);
@@ -73,12 +106,18 @@ test("the player stands in the village square, and the camera turns around them"
 });
 
 test("the world moves past the player, who walks to where they clicked", async () => {
-  const player = await inTheWorld();
-  // A wizard's hat lies beside the player.
-  const hat = () => look(player.page, isHat);
-  await expect.poll(async () => (await hat()).share, PATIENTLY).toBeGreaterThan(0.002);
-  const before = (await hat()).x;
+  const player = await inTheWorld({ arrival: { ...inWorld({ x: 98, y: 118 }), plane: 0 } });
+  const companion = async () =>
+    (await placeOfText(player.page, "Companion", YELLOW, REGULAR))?.x ?? Number.NaN;
+  await expect.poll(companion, PATIENTLY).toBeGreaterThan(0);
+  const before = await companion();
   await click(player, THREE_TILES_LEFT);
-  const moved = async () => Math.abs((await hat()).x - before - THREE_TILES);
+  const moved = async () => Math.abs((await companion()) - before - THREE_TILES);
   await expect.poll(moved, PATIENTLY).toBeLessThan(25);
+
+  // It is dressed like the traveller whom it follows.
+  const body = { x: (await companion()) + 30, y: 166 };
+  await offers(player, body, "/ 1 more option", WHITE);
+  await click(player, body, "right");
+  await reads(player, "Equipment", MENU, BOLD);
 });

@@ -214,8 +214,8 @@ export const villagers: readonly Villager[] = [
   {
     arrival: { index: 18, kind: CAT },
     round: [
-      { at: at(92, 90), waits: 16 },
-      { at: at(96, 90), news: { says: "Meow.", animation: { id: CAT_CALLS } } },
+      { at: at(94, 93), waits: 16 },
+      { at: at(95, 88), news: { says: "Meow.", animation: { id: CAT_CALLS } } },
       { at: at(90, 86), waits: 20 },
     ],
   },

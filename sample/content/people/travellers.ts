@@ -139,6 +139,9 @@ export const companion: World["villagers"][number] = {
       },
     },
   },
-  round: wandering.map(({ at: place, waits = 0 }) => ({ at: place, waits })),
+  round: [
+    { at: at(96, 118) },
+    ...wandering.slice(1).map(({ at: place, waits = 0 }) => ({ at: place, waits })),
+  ],
   follows: true,
 };
