@@ -22,8 +22,9 @@ export default defineConfig({
           globalSetup: "test/e2e/buildOnce.ts",
           // Each process makes the sample world's cache once, and opens one browser.
           isolate: false,
-          testTimeout: 120_000,
-          hookTimeout: 120_000,
+          // Eight of them may share eight busy cores. What a test waits for has its own limit.
+          testTimeout: 300_000,
+          hookTimeout: 300_000,
         },
       },
     ],

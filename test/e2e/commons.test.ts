@@ -121,7 +121,13 @@ test("at the sound of the bell everybody turns round, and what flies and shines 
     { x: 215, y: 122, width: 76, height: 80 },
     { x: 185, y: 25, width: 65, height: 95 },
   ];
-  await reads(player, "Old armour", YELLOW);
+  // Names show before the bodies have been downloaded. Steel and trousers are all that is blue there.
+  const blues = async (area: Area) => {
+    const colours = await coloursIn(page, area);
+    return colours.filter((green, at) => at % 3 === 1 && colours[at + 1] > green + 5).length;
+  };
+  await expect.poll(() => blues(armour), PATIENTLY).toBeGreaterThan(400);
+  await expect.poll(() => blues(self), PATIENTLY).toBeGreaterThan(100);
   const [standing, looking] = [await coloursIn(page, self), await coloursIn(page, armour)];
   const moves = () => changesIn(page, self, standing);
   const turns = () => changesIn(page, armour, looking);
@@ -130,9 +136,10 @@ test("at the sound of the bell everybody turns round, and what flies and shines 
   await click(player, RAKE);
   await expect.poll(moves, PATIENTLY).toBeGreaterThan(500);
   await click(player, { x: 325, y: 150 });
-  await expect.poll(turns, PATIENTLY).toBeGreaterThan(700);
+  await expect.poll(turns, PATIENTLY).toBeGreaterThan(1000);
   await expect.poll(moves, PATIENTLY).toBeLessThan(400);
-  await expect.poll(turns, PATIENTLY).toBeLessThan(400);
+  // Even at rest it moves a little.
+  await expect.poll(turns, PATIENTLY).toBeLessThan(700);
 
   const road: Area = { x: 190, y: 200, width: 320, height: 130 };
   const before = await coloursIn(page, road);

@@ -5,7 +5,8 @@ import { expect, test } from "vitest";
 import { askNumber, openScreen } from "../../sample/server/packets/screens";
 import { logout } from "../../sample/server/packets/session";
 import type { Point } from "../../src/core/geometry";
-import { atLoginScreen, enter, frames, inTheWorld, PATIENTLY, ticks } from "./play";
+import { settle } from "./cacheTraffic";
+import { atLoginScreen, enter, frames, PATIENTLY, ticks } from "./play";
 import { click, pointAt, reads, THREE_TILES_LEFT } from "./pointer";
 import { BOLD } from "./textOnScreen";
 
@@ -129,8 +130,11 @@ COUNTERS.push(
 );
 
 test("what is counted moves as the player plays", async () => {
-  const player = await inTheWorld();
+  const player = await atLoginScreen();
   const { page } = player;
+  // Models are read from the disk only if they have been downloaded before they are needed.
+  await settle(page);
+  await enter(player);
   const lastInput = () => page.evaluate(() => window.__vestrel?.runtime.lastInputTarget);
   const clicked = async (place: Point, target: string) => {
     await click(player, place);

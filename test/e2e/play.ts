@@ -28,7 +28,7 @@ export interface Visit {
 export const VIEWPORT = { width: 820, height: 700 };
 
 /** For what takes as long as a busy machine likes. */
-export const PATIENTLY = { timeout: 60_000 };
+export const PATIENTLY = { timeout: 120_000 };
 
 /**
  * What the client says of a tick or a draw that failed and of packets that it couldn't take, and the page

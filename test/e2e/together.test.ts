@@ -11,13 +11,14 @@ import { duelRequest, dungeonInvitation } from "../../sample/server/packets/requ
 import { Traveller } from "../sample/client";
 import { showsPicture } from "./pictureOnScreen";
 import { inTheWorld, PATIENTLY, type Visit } from "./play";
-import { click, clickOn, reads } from "./pointer";
+import { click, clickOn, offers, reads } from "./pointer";
 import { BOLD, REGULAR, SMALL, showsText } from "./textOnScreen";
 
 const MENU = 0xc6b895;
 const CREAM = 0xf3e5c6;
 const UNDER_POINTER = 0xfefefe;
 const YELLOW = 0xffff00;
+const WHITE = 0xffffff;
 const GOLD = 0xffd98c;
 const AMBER = 0xe9a857;
 const AGREE = 0xffa318;
@@ -54,7 +55,8 @@ test("a player follows another, trades and throws dice with him, and is invited"
   const ben = await Traveller.enter(player.world, "Ben");
   const who = bytes(2, (body) => body.writeUInt16LE(TRAVELLER));
 
-  await reads(player, "Ben", 0xffffff);
+  // His name shows before his body has been downloaded.
+  await offers(player, OTHER_PLAYER, "Ben", WHITE);
   await click(player, OTHER_PLAYER, "right");
   await clickOn(player, "Follow", MENU, BOLD);
   ben.runTo(inWorld({ x: 96, y: 96 }));
