@@ -63,14 +63,16 @@ export class Orders {
     const { chosen, player } = this;
     if (chosen === undefined) {
       player.say("Search for something first.");
-    } else if (player.coins < costOf(chosen)) {
-      player.say("You don't have enough coins.");
-    } else {
-      player.carried.remove(COINS, costOf(chosen));
-      player.say(`The cart brings the ${nameOf(chosen).toLowerCase()}.`);
-      player.receive(chosen, 1);
-      // The client ends its search.
-      player.screens.open(ORDERS);
+      return;
     }
+    // The client ends its search, which hides what is said.
+    player.screens.open(ORDERS);
+    if (player.coins < costOf(chosen)) {
+      player.say("You don't have enough coins.");
+      return;
+    }
+    player.carried.remove(COINS, costOf(chosen));
+    player.say(`The cart brings the ${nameOf(chosen).toLowerCase()}.`);
+    player.receive(chosen, 1);
   }
 }
