@@ -164,7 +164,7 @@ for (const [width, height] of [
     drawTextured(raster, texturedFaces);
     const { pixels } = raster.target;
     const kernel = kernelOf(pixels);
-    if (kernel) kernel.present();
+    if (kernel) kernel.present(0, width * height);
     else toRgbaOpaque(pixels, shown, width, height);
   };
   const drawFrame = () => drawFrameOn(raster);

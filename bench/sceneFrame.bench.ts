@@ -88,7 +88,7 @@ for (const [width, height, zoom] of [
     insertCrowd();
     drawScene();
     graph.clearMultiTileLocs();
-    kernelOf(raster.pixels)?.present();
+    kernelOf(raster.pixels)?.present(0, raster.pixels.length);
   };
 
   frame = 0;

@@ -1,7 +1,7 @@
 // The canvas and what draws on it, in the layout that the page has chosen.
 import { CanvasSurface } from "../src/platform/browser/CanvasSurface";
 import { type DeviceStatus, watchDeviceStatus } from "../src/platform/browser/deviceStatus";
-import type { PixelMemory } from "../src/platform/Surface";
+import { type PixelMemory, SCRIPT_MEMORY } from "../src/platform/Surface";
 import { allocatePixels, kernelOf } from "../src/rendering/pixels/PixelKernel";
 import { Raster2D } from "../src/rendering/pixels/Raster2D";
 import { NO_SAFE_AREA, type SafeArea } from "../src/ui/phone/mobileLayout";
@@ -30,10 +30,10 @@ export const compiledPixels: PixelMemory = {
   allocate: allocatePixels,
   allocateImage: (pixels, count) =>
     kernelOf(pixels)?.image.subarray(0, count) ?? new Int32Array(count),
-  toRgba(pixels) {
+  toRgba(pixels, from, count, image) {
     const kernel = kernelOf(pixels);
-    kernel?.present();
-    return kernel !== null;
+    if (kernel) kernel.present(from, count);
+    else SCRIPT_MEMORY.toRgba(pixels, from, count, image);
   },
 };
 

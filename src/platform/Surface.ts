@@ -3,16 +3,16 @@
 /** Where a surface keeps its pixels. Some places have a faster conversion of their own. */
 export interface PixelMemory {
   allocate(count: number): Int32Array;
-  /** Room for the first `count` of these pixels, converted. */
+  /** Room for `count` of these pixels, converted. */
   allocateImage(pixels: Int32Array, count: number): Int32Array<ArrayBuffer>;
-  /** Fills such an image as `toRgbaOpaque` does, or answers false. */
-  toRgba(pixels: Int32Array, image: Int32Array): boolean;
+  /** Fills such an image, as `toRgbaOpaque` does, with `count` pixels from `from` on. */
+  toRgba(pixels: Int32Array, from: number, count: number, image: Int32Array): void;
 }
 
 export const SCRIPT_MEMORY: PixelMemory = {
   allocate: (count) => new Int32Array(count),
   allocateImage: (_, count) => new Int32Array(count),
-  toRgba: () => false,
+  toRgba: (pixels, from, count, image) => toRgbaOpaque(pixels.subarray(from), image, count, 1),
 };
 
 const LITTLE_ENDIAN = new Uint8Array(Uint32Array.of(1).buffer)[0] === 1;

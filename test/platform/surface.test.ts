@@ -16,8 +16,8 @@ function recordingCanvas() {
   const context = {
     putImageData(
       image: ImageData,
-      _x: number,
-      _y: number,
+      x: number,
+      y: number,
       left = 0,
       top = 0,
       width = image.width,
@@ -25,10 +25,11 @@ function recordingCanvas() {
     ) {
       const count = canvas.width * canvas.height;
       if (canvas.shown.length !== count) canvas.shown = new Uint32Array(count);
-      const words = new Uint32Array(image.data.buffer, image.data.byteOffset, count);
-      for (let y = top; y < top + height; y++) {
-        const row = y * image.width + left;
-        canvas.shown.set(words.subarray(row, row + width), row);
+      const { buffer, byteOffset, byteLength } = image.data;
+      const words = new Uint32Array(buffer, byteOffset, byteLength / 4);
+      for (let row = top; row < top + height; row++) {
+        const from = row * image.width + left;
+        canvas.shown.set(words.subarray(from, from + width), (y + row) * canvas.width + x + left);
       }
     },
   };
@@ -87,6 +88,22 @@ describe.each([
     surface.present(region);
     const places = [...canvas.shown.keys()];
     expect(places.filter((at) => canvas.shown[at] !== before[at])).toEqual(changed);
+  });
+
+  it("shows a picture of many rows, and a region across them", () => {
+    const [width, height] = [3, 150];
+    const canvas = recordingCanvas();
+    const surface = surfaceOn(canvas, width, height, memory);
+    const shown = () => Array.from(canvas.shown, (word) => (word >>> 16) & 0xff);
+    const first = Array.from({ length: width * height }, (_, at) => at);
+    surface.pixels.set(first);
+    surface.present();
+    expect(shown()).toEqual(first);
+    surface.pixels.fill(0xff);
+    surface.present({ x: 1, y: 20, width: 1, height: 100 });
+    expect(shown()).toEqual(
+      first.map((at) => (at % width === 1 && at >= 20 * width && at < 120 * width ? 0xff : at)),
+    );
   });
 
   it("goes on in another size, shown as large as one likes", () => {

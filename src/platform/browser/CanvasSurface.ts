@@ -1,13 +1,17 @@
 // Shows the client's frame on the page's canvas.
 import { PixelSurface, type Region } from "../PixelSurface";
-import { type PixelMemory, toRgbaOpaque } from "../Surface";
+import type { PixelMemory } from "../Surface";
+
+/** So many rows are converted and shown at a time: they are still in the processor's cache. */
+const BAND_ROWS = 64;
 
 export class CanvasSurface extends PixelSurface {
   readonly canvas: HTMLCanvasElement;
   private readonly context: CanvasRenderingContext2D;
+  /** The rows that are being shown, as one word for each pixel. */
+  private band: Int32Array<ArrayBuffer>;
+  /** The same memory, as the canvas takes it. */
   private image: ImageData;
-  /** The image's own memory, as one word for each pixel. */
-  private view: Int32Array<ArrayBuffer>;
 
   /** Gives the canvas that many pixels. */
   constructor(
@@ -24,16 +28,16 @@ export class CanvasSurface extends PixelSurface {
     canvas.height = height;
     this.canvas = canvas;
     this.context = context;
-    this.view = this.memory.allocateImage(this.pixels, width * height);
-    this.image = imageOver(this.view, width, height);
+    this.band = this.memory.allocateImage(this.pixels, width * Math.min(height, BAND_ROWS));
+    this.image = imageOver(this.band, width);
   }
 
   override resize(width: number, height: number): void {
     super.resize(width, height);
     this.canvas.width = width;
     this.canvas.height = height;
-    this.view = this.memory.allocateImage(this.pixels, width * height);
-    this.image = imageOver(this.view, width, height);
+    this.band = this.memory.allocateImage(this.pixels, width * Math.min(height, BAND_ROWS));
+    this.image = imageOver(this.band, width);
   }
 
   /** The size at which the page shows the canvas; its pixels stay as they are. */
@@ -44,31 +48,17 @@ export class CanvasSurface extends PixelSurface {
 
   /** Shows the whole picture, or only what lies in a region. */
   present(region?: Region): void {
-    if (region) {
-      this.presentRegion(this.clampRegion(region));
-      return;
+    const { x, y, width, height } = this.clampRegion(region);
+    const stride = this.width;
+    for (let row = y; row < y + height; row += BAND_ROWS) {
+      const rows = Math.min(BAND_ROWS, y + height - row);
+      this.memory.toRgba(this.pixels, row * stride, rows * stride, this.band);
+      this.context.putImageData(this.image, 0, row, x, 0, width, rows);
     }
-    const { pixels, view, width, height } = this;
-    if (!this.memory.toRgba(pixels, view)) toRgbaOpaque(pixels, view, width, height);
-    this.context.putImageData(this.image, 0, 0);
-  }
-
-  private presentRegion({ x, y, width, height }: Region): void {
-    if (width === 0 || height === 0) return;
-    if (width === this.width && height === this.height) {
-      this.present();
-      return;
-    }
-    // The region keeps its place in the image, so that the put can name it as what has changed.
-    for (let row = y; row < y + height; row++) {
-      const start = row * this.width + x;
-      toRgbaOpaque(this.pixels.subarray(start), this.view.subarray(start), width, 1);
-    }
-    this.context.putImageData(this.image, 0, 0, x, y, width, height);
   }
 }
 
-function imageOver(view: Int32Array<ArrayBuffer>, width: number, height: number): ImageData {
-  const bytes = new Uint8ClampedArray(view.buffer, view.byteOffset, view.byteLength);
-  return new ImageData(bytes, width, height);
+function imageOver(band: Int32Array<ArrayBuffer>, width: number): ImageData {
+  const bytes = new Uint8ClampedArray(band.buffer, band.byteOffset, band.byteLength);
+  return new ImageData(bytes, width);
 }

@@ -91,7 +91,7 @@ interface KernelFunctions {
     stepU: number,
     stepV: number,
   ): void;
-  present(pixelCount: number, image: number): void;
+  present(from: number, count: number, image: number): void;
   project(
     model: number,
     view: number,
@@ -368,8 +368,8 @@ export class PixelKernel {
     return true;
   }
 
-  /** Converts the pixels into the image, as the bytes red, green, blue and 255. */
-  present(): void {
-    this.run.present(this.image.length, this.image.byteOffset);
+  /** Converts pixels to the start of the image, as the bytes red, green, blue and 255. */
+  present(from: number, count: number): void {
+    this.run.present(from, count, this.image.byteOffset);
   }
 }
