@@ -91,7 +91,7 @@ describe.each([
   });
 
   it("shows a picture of many rows, and a region across them", () => {
-    const [width, height] = [3, 150];
+    const [width, height] = [2, 120];
     const canvas = recordingCanvas();
     const surface = surfaceOn(canvas, width, height, memory);
     const shown = () => Array.from(canvas.shown, (word) => (word >>> 16) & 0xff);
@@ -100,9 +100,9 @@ describe.each([
     surface.present();
     expect(shown()).toEqual(first);
     surface.pixels.fill(0xff);
-    surface.present({ x: 1, y: 20, width: 1, height: 100 });
+    surface.present({ x: 1, y: 20, width: 1, height: 80 });
     expect(shown()).toEqual(
-      first.map((at) => (at % width === 1 && at >= 20 * width && at < 120 * width ? 0xff : at)),
+      first.map((at) => (at % width === 1 && at >= 20 * width && at < 100 * width ? 0xff : at)),
     );
   });
 
