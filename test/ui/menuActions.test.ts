@@ -105,6 +105,22 @@ describe("the dispatcher", () => {
     expect(context.selection.familiarSelected).toBe(0);
   });
 
+  test("a host's familiar may wait for a target of its scroll", () => {
+    const armed: number[] = [];
+    const { context, run, sent } = newClicking({
+      familiarScroll: {
+        familiarUseableOn: (pouch) => pouch === 12_047,
+        selectFamiliar: () => armed.push(context.selection.pouchId),
+      },
+    });
+    const use = () => run({ opcode: 1016 });
+    use();
+    expect([sent(), armed]).toEqual([[[240]], []]);
+    context.selection.pouchId = 12_047;
+    expect(use().epilogueRan).toBe(false);
+    expect([sent(), armed]).toEqual([[], [12_047]]);
+  });
+
   test("a button that needs a text is pressed all the same", () => {
     const { addWidget, run, sent, ui } = newClicking();
     addWidget(6199);

@@ -16,14 +16,17 @@ import { NAMED_PLAYER_PACKETS, SocialAction } from "./socialPackets";
 
 export interface SocialActionContext extends EntityActionContext, InventoryActionContext {
   /** The lists, and the item that the trading post is asked about. */
-  readonly ui: ChatUiState & {
-    currentCindermartItem: number;
-  };
+  readonly ui: ChatUiState & { currentCindermartItem: number };
   readonly menu: Pick<Menu, "actions" | "baseX" | "baseY">;
   readonly world: EntityActionContext["world"] & Pick<World, "localPlayer" | "playerIndices">;
   /** A game message, unless told otherwise. */
   pushMessage(text: string, type?: number, sender?: string): void;
   setWidgetText(text: string, componentId: number): void;
+  /** For a host whose familiars have scrolls that need a target, which the next click then chooses. */
+  readonly familiarScroll?: {
+    familiarUseableOn(pouchId: number): boolean;
+    selectFamiliar(): void;
+  };
 }
 
 /** Stands before the name in a row's text. */
@@ -75,7 +78,9 @@ export function doSocialAction(
     );
     latch(context, param1, param0);
   } else if (opcode === SocialAction.FAMILIAR_USE_ON) {
-    out.sendFixed(FAMILIAR_USE_OPCODE, () => {});
+    const { familiarScroll, selection } = context;
+    if (familiarScroll?.familiarUseableOn(selection.pouchId)) familiarScroll.selectFamiliar();
+    else out.sendFixed(FAMILIAR_USE_OPCODE, () => {});
     return CLAIMED_AND_KEPT;
   } else if (opcode === SocialAction.TRADING_POST_ITEM) {
     sendTradingPostItem(out, ui.currentCindermartItem);
