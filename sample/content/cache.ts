@@ -80,6 +80,8 @@ const GAITS_GROUP = 32;
 
 /** An edition's models are as old as its game: the later ones have another layout. */
 const FIRST_PICTURED_MODEL = 150;
+/** Bodies are older than what is worn over them. */
+const FIRST_LATER_PART = 200;
 
 /** After all pictures that the client knows by number. */
 const FIRST_NAMED_PICTURE = 6000;
@@ -108,7 +110,9 @@ const archives = (): Readonly<Record<number, Archive>> => ({
     ...models(vintagePeople.bonedModels, encodeBonedModel),
   ]),
   [ID.middleModels]: new Map([
-    ...models(people.models, encodeMiddleModel),
+    ...models(people.models, (mesh, id) =>
+      id < FIRST_LATER_PART ? encodeModel(mesh) : encodeMiddleModel(mesh),
+    ),
     ...models(middleModels, encodeModel),
   ]),
   [ID.maps]: vintageMaps,
