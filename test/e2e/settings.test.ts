@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { SETTINGS_KEY } from "../../web/playerFiles";
 import { enter, inTheWorld, openGame, PATIENTLY, type Visit } from "./play";
 import { choose, click, reads } from "./pointer";
-import { BOLD, showsText } from "./textOnScreen";
+import { BOLD, placeOfText } from "./textOnScreen";
 import { type Area, changesIn, coloursIn } from "./view";
 
 const OPTIONS_TAB = { x: 659, y: 484 };
@@ -19,9 +19,16 @@ const PALE = 0xfef0d8;
 /** The old frame has a tab there, and the new one has none. */
 const LAST_TAB: Area = { x: 734, y: 474, width: 20, height: 20 };
 
-/** Whether the number of a painted mark is to be seen; the plain marks have another colour. */
+/** Whether a painted mark is to be seen: its number, on a stroke of red. Plain marks have another colour. */
 async function paintedHit({ page }: Visit): Promise<boolean> {
-  for (const damage of "12345") if (await showsText(page, damage, PALE)) return true;
+  for (const damage of "12345") {
+    const place = await placeOfText(page, damage, PALE);
+    if (!place) continue;
+    const { x, y } = place;
+    const stroke = await coloursIn(page, { x: x - 8, y: y - 2, width: 24, height: 12 });
+    const reds = stroke.filter((red, at) => at % 3 === 0 && red > 1.8 * stroke[at + 1]);
+    if (reds.length > 100) return true;
+  }
   return false;
 }
 
