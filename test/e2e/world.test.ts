@@ -47,27 +47,35 @@ const isNothing = (colour: Colour) => colour.every((part) => part === 0);
 const TRAINER: Area = { x: 235, y: 278, width: 60, height: 58 };
 const CAT: Area = { x: 115, y: 246, width: 60, height: 46 };
 
-/** How dark the cat stands out from the paving, and the middle of its dark parts from the left. */
+/** Where its body stays, whatever its tail and its head do. */
+const BODY = { from: 14, to: 39 };
+
+/** How many dark pixels it has there, and how many beside it, where the paving has none. */
 async function cat(page: Page) {
   const colours = await coloursIn(page, CAT);
-  const dark: number[] = [];
+  const found = { body: 0, beside: 0 };
   for (let at = 0; at < colours.length; at += 3) {
-    if (Math.max(...colours.slice(at, at + 3)) < 75) dark.push((at / 3) % CAT.width);
+    if (Math.max(...colours.slice(at, at + 3)) >= 75) continue;
+    const x = (at / 3) % CAT.width;
+    found[x >= BODY.from && x < BODY.to ? "body" : "beside"]++;
   }
-  return { dark: dark.length, middle: dark.reduce((sum, x) => sum + x, 0) / dark.length };
+  return found;
 }
 
 /** The trainer breathes, and a spell makes the cat fade. */
 async function othersLive(page: Page): Promise<void> {
   const trainer = await coloursIn(page, TRAINER);
   await expect.poll(() => changesIn(page, TRAINER, trainer), PATIENTLY).toBeGreaterThan(10);
-  const isThere = async () => {
-    const { dark, middle } = await cat(page);
-    return dark > 90 && dark < 250 && Math.abs(middle - 27) < 5;
+  let beside = 0;
+  const dark = async () => {
+    const found = await cat(page);
+    beside = Math.max(beside, found.beside);
+    return found.body;
   };
-  await expect.poll(isThere, PATIENTLY).toBe(true);
-  await expect.poll(async () => (await cat(page)).dark, PATIENTLY).toBeLessThan(30);
-  await expect.poll(isThere, PATIENTLY).toBe(true);
+  await expect.poll(dark, PATIENTLY).toBeGreaterThan(90);
+  await expect.poll(dark, PATIENTLY).toBeLessThan(30);
+  await expect.poll(dark, PATIENTLY).toBeGreaterThan(90);
+  expect(beside).toBeLessThan(5);
 }
 
 test("the player stands among others in the village square, and the camera turns around them", async () => {
