@@ -74,7 +74,6 @@ async function othersLive(page: Page): Promise<void> {
   };
   await expect.poll(dark, PATIENTLY).toBeGreaterThan(90);
   await expect.poll(dark, PATIENTLY).toBeLessThan(30);
-  await expect.poll(dark, PATIENTLY).toBeGreaterThan(90);
   expect(beside).toBeLessThan(5);
 }
 

@@ -196,7 +196,7 @@ const swaying = (ticks: number, rounds: number, by: number): readonly Curve[] =>
     return curve(name, "rolls", ...evenly(ticks, ...Array(rounds).fill(swing).flat()));
   });
 
-const IDLE = 500;
+const IDLE = 400;
 const idle: Movement = {
   curves: [
     ...swaying(IDLE, 3, 16),
@@ -216,10 +216,10 @@ const idle: Movement = {
   ],
   fades: [
     [0, 0],
-    [300, 0],
-    [350, 0.75],
-    [420, 0.75],
-    [470, 0],
+    [230, 0],
+    [280, 0.75],
+    [330, 0.75],
+    [380, 0],
     [IDLE, 0],
   ],
 };
