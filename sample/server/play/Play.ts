@@ -297,8 +297,7 @@ export class Play {
         if (!instructChoir(player, click.text)) dye(player, click.text);
         break;
       case "mirror":
-        player.design = click.design;
-        player.dress();
+        player.redesign(click.design);
         player.screens.close();
         player.say("You look like somebody new.");
         break;

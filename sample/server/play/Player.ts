@@ -143,6 +143,18 @@ export class Player {
     this.news = { ...this.news, appearance: this.body.looks(looks) };
   }
 
+  /** Looks that nobody can have aren't kept: the player may want to come back. */
+  redesign(design: Design): void {
+    const before = this.design;
+    this.design = design;
+    try {
+      this.dress();
+    } catch (error) {
+      this.design = before;
+      throw error;
+    }
+  }
+
   get coins(): number {
     return this.carried.count(COINS);
   }

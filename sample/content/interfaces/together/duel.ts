@@ -91,8 +91,17 @@ const terms: readonly Part[] = [
   [0, 266, text("", { id: DUEL_STATE, colour: CREAM, centred: WINDOW.width })],
   [
     (WINDOW.width - AGREE_WIDTH) / 2,
-    288,
+    284,
     button(buttonPair(AGREE_WIDTH, 26), "Accept", { id: AGREE, tooltip: "Accept" }),
+  ],
+  [
+    0,
+    314,
+    text("Nobody fights before both have accepted.", {
+      font: "small",
+      colour: AMBER,
+      centred: WINDOW.width,
+    }),
   ],
   [TICK_X, 87, tickPlace],
 ];
