@@ -10,7 +10,7 @@ import { releaseCamera, shakeCamera } from "../../sample/server/packets/guidance
 import { openDialogue } from "../../sample/server/packets/screens";
 import { ironman, runEnergy, running, venom, weight } from "../../sample/server/packets/status";
 import { screenShadow } from "../../sample/server/packets/variables";
-import { inTheWorld, PATIENTLY, type Visit } from "./play";
+import { frames, inTheWorld, PATIENTLY, type Visit } from "./play";
 import { choose, click, clickOn, offers, reads } from "./pointer";
 import { BOLD, placeOfText, REGULAR, SMALL } from "./textOnScreen";
 import { type Area, changesIn, coloursIn } from "./view";
@@ -117,6 +117,12 @@ test("a traveller runs, eats what nobody should, and offers the baker help", asy
   await hears(player, "I'll see what I can find.");
 
   world.send(openDialogue(LEVEL_UP.root));
+  await player.page.waitForFunction(
+    (dialogue) => window.__vestrel?.runtime.chatCoveredBy.backDialogId === dialogue,
+    LEVEL_UP.root,
+    PATIENTLY,
+  );
+  await frames(player.page, 2);
   const cooking = interfaces.numberOf(skillIcons[7]);
   await alters(player, LEVEL_ICON, () => world.send(componentSprite(LEVEL_UP.icon, cooking)));
 });

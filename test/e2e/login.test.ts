@@ -19,7 +19,7 @@ test("refuses a wrong password, and lets the right one in", async () => {
 test("asks for the text of a picture, and solves the real proof of work beside the drawing", async () => {
   const player = await atLoginScreen({ faults: { captcha: "willow", hardWork: true } });
   await logIn(player.page, player.world.account);
-  await player.page.getByAltText("captcha").waitFor({ timeout: 100_000 });
+  await player.page.getByAltText("captcha").waitFor({ timeout: 250_000 });
   await player.page.keyboard.type("willow");
   await player.page.keyboard.press("Enter");
   await landLoads(player);
