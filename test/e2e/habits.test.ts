@@ -124,7 +124,11 @@ test("a traveller runs, eats what nobody should, and offers the baker help", asy
   );
   await frames(player.page, 2);
   const cooking = interfaces.numberOf(skillIcons[7]);
-  await alters(player, LEVEL_ICON, () => world.send(componentSprite(LEVEL_UP.icon, cooking)));
+  // The two icons differ in some fifty pixels, and nothing else moves there.
+  const shown = await coloursIn(player.page, LEVEL_ICON);
+  world.send(componentSprite(LEVEL_UP.icon, cooking));
+  const changed = () => changesIn(player.page, LEVEL_ICON, shown);
+  await expect.poll(changed, PATIENTLY).toBeGreaterThan(30);
 });
 
 test("a traveller mixes colours, and finds them again", async () => {
