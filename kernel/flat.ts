@@ -1,6 +1,6 @@
 import * as depthPlane from "./depthPlane";
 import * as outline from "./outline";
-import { depthsFrom, firstLanes, scale, single } from "./pixels";
+import { depthsFrom, firstLanes, LONG_SPAN, scale, single, UNEVEN } from "./pixels";
 
 const FRACTION_BITS: i32 = 16;
 
@@ -32,6 +32,9 @@ export function flat(
   const colour = i32x4.splat(rgb);
   const share = scale(colour, 256 - alpha);
 
+  // Such a triangle replaces what is there without looking at it.
+  const covers = !depthCheck && alpha === 0;
+
   const longIsLeft = outline.longIsLeft;
   let longColumn = outline.longColumn;
   let shortColumn = outline.upperColumn;
@@ -50,8 +53,27 @@ export function flat(
       if (start < end) {
         if (rowStart + start < 0) return;
         const stop = min(rowStart + end, pixelCount);
-        let near = depthsFrom(rowDepth + slope * single(start), slope);
-        for (let at = rowStart + start; at < stop; at += 4) {
+        const depth = rowDepth + slope * single(start);
+        const depthStep =
+          covers && end - start > LONG_SPAN ? depthPlane.evenStep(depth, end - start) : UNEVEN;
+        let near = depthsFrom(depth, slope);
+        let at = rowStart + start;
+        if (depthStep !== UNEVEN) {
+          // Whole vectors are stored, then what lies behind the span again as it was.
+          const behind = (<usize>stop) << 2;
+          const next = v128.load(behind);
+          const nextDepths = v128.load(depths + behind);
+          const stride = i32x4.splat(depthStep << 2);
+          for (; at < stop; at += 4) {
+            const pixel = (<usize>at) << 2;
+            v128.store(depths + pixel, near);
+            v128.store(pixel, colour);
+            near = i32x4.add(near, stride);
+          }
+          v128.store(behind, next);
+          v128.store(depths + behind, nextDepths);
+        }
+        for (; at < stop; at += 4) {
           const pixel = (<usize>at) << 2;
           const stored = v128.load(depths + pixel);
           const old = v128.load(pixel);

@@ -1,10 +1,18 @@
 import * as depthPlane from "./depthPlane";
+import { flat } from "./fills";
 import * as outline from "./outline";
-import { depthsAfter, depthsFrom, firstLanes, LANES, scale, single, UNEVEN } from "./pixels";
+import {
+  depthsAfter,
+  depthsFrom,
+  firstLanes,
+  LANES,
+  LONG_SPAN,
+  scale,
+  single,
+  UNEVEN,
+} from "./pixels";
 
 const FRACTION_BITS: i32 = 16;
-/** Shorter spans are drawn before the search for an even step of their depths would pay off. */
-const LONG_SPAN: i32 = 4;
 
 /** The depth-tested fill that is shaded from vertex to vertex in red, green and blue. */
 export function gouraud(
@@ -29,13 +37,21 @@ export function gouraud(
   zB: f64,
   zC: f64,
 ): void {
+  // Such a triangle, as the ground has them, replaces what is there without looking at it.
+  const covers = !depthCheck && alpha === 0;
+  // Even ground is lit alike everywhere.
+  if (covers && rgbA === rgbB && rgbA === rgbC) {
+    // biome-ignore format: the raster, then the triangle
+    flat(
+      depths, width, pixelCount, clipRight, clipBottom, restrictEdges, depthCheck, alpha,
+      yA, yB, yC, xA, xB, xC, rgbA, zA, zB, zC,
+    );
+    return;
+  }
   if (!outline.trace(yA, yB, yC, xA, xB, xC, FRACTION_BITS, clipBottom)) return;
   depthPlane.trace(yA, yB, yC, xA, xB, xC, zA, zB, zC);
   const slope = depthPlane.slope;
   const unchecked = i32x4.splat(depthCheck ? 0 : -1);
-
-  // Such a triangle, as the ground has them, replaces what is there without looking at it.
-  const covers = !depthCheck && alpha === 0;
 
   const rgbTop = outline.ofVertex(outline.top, rgbA, rgbB, rgbC);
   const rgbMiddle = outline.ofVertex(outline.middle, rgbA, rgbB, rgbC);
@@ -90,16 +106,17 @@ export function gouraud(
           let greens = across(greenOf(colour), greenOf(step));
           let blues = across(blueOf(colour), blueOf(step));
           let at = rowStart + start;
-          if (covers) {
+          if (covers && depthStep !== UNEVEN) {
             // Whole vectors are stored, then what lies behind the span again as it was.
             const behind = (<usize>stop) << 2;
             const next = v128.load(behind);
             const nextDepths = v128.load(depths + behind);
+            const depthStride = i32x4.splat(depthStep << 2);
             for (; at < stop; at += 4) {
               const pixel = (<usize>at) << 2;
               v128.store(depths + pixel, near);
               v128.store(pixel, packed(reds, greens, blues));
-              near = depthsAfter(near, slope, depthStep);
+              near = i32x4.add(near, depthStride);
               reds = i32x4.add(reds, redOf(stride));
               greens = i32x4.add(greens, greenOf(stride));
               blues = i32x4.add(blues, blueOf(stride));

@@ -39,6 +39,8 @@ export function firstLanes(mask: v128, count: i32): v128 {
 
 /** In place of the step of depths that don't all differ alike. */
 export const UNEVEN: i32 = i32.MIN_VALUE;
+/** Shorter spans are drawn before the search for an even step of their depths would pay off. */
+export const LONG_SPAN: i32 = 4;
 
 /** The depths of the next four pixels of a span that steps by `step`, or by its slope alone. */
 export function depthsAfter(near: v128, slope: f32, step: i32): v128 {
