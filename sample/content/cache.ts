@@ -41,7 +41,7 @@ import { media } from "./media";
 import { thingModels, things, WINDMILL_TURNS } from "./models/things";
 import { windmillFrames, windmillJoints, windmillTurns } from "./models/windmill";
 import { patternFiles } from "./patterns";
-import { laterPeople, people, vintagePeople } from "./people/records";
+import { CAT_BODY, laterPeople, people, vintagePeople } from "./people/records";
 import { textures } from "./textures";
 
 const ARCHIVES = 28;
@@ -107,7 +107,10 @@ const archives = (): Readonly<Record<number, Archive>> => ({
       id < FIRST_PICTURED_MODEL ? encodeBonedModel(mesh) : encodePicturedModel(mesh),
     ),
     ...models(vintagePeople.models, encodeModel),
-    ...models(vintagePeople.bonedModels, encodeBonedModel),
+    // The body is of the later layout, the tail of the one before.
+    ...models(vintagePeople.bonedModels, (mesh, id) =>
+      id === CAT_BODY ? encodePicturedModel(mesh) : encodeBonedModel(mesh),
+    ),
   ]),
   [ID.middleModels]: new Map([
     ...models(people.models, (mesh, id) =>

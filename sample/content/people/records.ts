@@ -68,7 +68,8 @@ const HEN_KIND = 0;
 const OLD_HEN_KIND = 1;
 const HEN_MODEL = 400;
 const CAT_KIND = 2;
-const CAT_MODELS = [410, 411] as const;
+export const CAT_BODY = 410;
+const CAT_MODELS = [CAT_BODY, CAT_BODY + 1] as const;
 
 export const vintagePeople = {
   npcs: new Map<number, Npc>([
