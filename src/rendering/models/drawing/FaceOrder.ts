@@ -78,7 +78,7 @@ export class FaceOrder {
   /** Sorts what was pushed. Without priorities, only the depth counts. */
   sort(priorities: Int8Array | null, faceCount: number): void {
     this.placeByDepth();
-    this.sortPlaced(this.pushed, priorities, faceCount);
+    this.sortPlaced(this.pushed, isUniform(priorities, faceCount) ? null : priorities);
   }
 
   /**
@@ -86,10 +86,9 @@ export class FaceOrder {
    * 9, and within each by depth. The faces of 10 and then of 11 go in between: before 0, 3 and 5 all that
    * lie farther than the faces of certain priorities do on average.
    */
-  sortPlaced(count: number, priorities: Int8Array | null, faceCount: number): void {
+  sortPlaced(count: number, priorities: Int8Array | null): void {
     this.pushed = count;
-    // Most models have one priority for all faces, which leaves it to the depth.
-    if (priorities !== null && !isUniform(priorities, faceCount)) this.sortByPriority(priorities);
+    if (priorities !== null) this.sortByPriority(priorities);
     this.count = count;
   }
 
@@ -169,7 +168,9 @@ export class FaceOrder {
   }
 }
 
-function isUniform(priorities: Int8Array, count: number): boolean {
+/** Most models have one priority for all faces, which leaves their order to the depth. */
+export function isUniform(priorities: Int8Array | null, count: number): boolean {
+  if (priorities === null) return true;
   const first = priorities[0];
   if (first < 0 || first >= PRIORITIES) return false;
   for (let face = 1; face < count; face++) if (priorities[face] !== first) return false;

@@ -1,6 +1,7 @@
 // The copies of models' faces in a kernel's memory, which is all that its compiled code can read. They
 // stay there from frame to frame: even models that move keep their faces.
 import { FLAT_FACE, HIDDEN_FACE, type Model } from "../model";
+import { isUniform } from "./FaceOrder";
 
 /** What kernel/faces.ts reads: three corners and these flags, 16 bits each, and three colours. */
 const IS_HIDDEN = 1;
@@ -15,6 +16,8 @@ export interface CopiedFaces {
   readonly colours: number;
   /** How many vertices the model must have. */
   readonly vertices: number;
+  /** Null where depth alone tells in which order the faces come. */
+  readonly priorities: Int8Array | null;
   /** The one that the colours come from. */
   palette: Int32Array | null;
 }
@@ -23,6 +26,7 @@ const UNUSABLE: CopiedFaces = {
   corners: 0,
   colours: 0,
   vertices: Number.POSITIVE_INFINITY,
+  priorities: null,
   palette: null,
 };
 
@@ -33,6 +37,9 @@ export class KernelFaces {
   /** By `coloursX`: light comes last, and with new arrays. */
   private copies = new WeakMap<Int32Array, CopiedFaces>();
   private used = 0;
+  /** What was asked for last: each model is, several times in a row. */
+  private latestKey: Int32Array | null = null;
+  private latest = UNUSABLE;
 
   constructor(memory: ArrayBuffer, address: number, size: number) {
     this.start = address;
@@ -44,12 +51,16 @@ export class KernelFaces {
   of(model: Model): CopiedFaces | null {
     const { coloursX } = model;
     if (coloursX === null) return null;
-    let faces = this.copies.get(coloursX);
-    if (!faces) {
-      faces = this.copy(model);
-      this.copies.set(coloursX, faces);
+    if (coloursX !== this.latestKey) {
+      let faces = this.copies.get(coloursX);
+      if (!faces) {
+        faces = this.copy(model);
+        this.copies.set(coloursX, faces);
+      }
+      this.latest = faces;
+      this.latestKey = coloursX;
     }
-    return faces.vertices <= model.verticesCount ? faces : null;
+    return this.latest.vertices <= model.verticesCount ? this.latest : null;
   }
 
   /** Gives the copy the model's colours, unless it has them from the same palette. */
@@ -97,6 +108,7 @@ export class KernelFaces {
       corners: address,
       colours: address + trianglesCount * CORNER_BYTES,
       vertices,
+      priorities: isUniform(model.renderPriorities, trianglesCount) ? null : model.renderPriorities,
       palette: null,
     };
   }

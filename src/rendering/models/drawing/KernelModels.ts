@@ -155,6 +155,11 @@ export class KernelModels {
     );
   }
 
+  /** The priorities of a model's faces, or null where depth alone tells their order. */
+  prioritiesOf(model: Model): Int8Array | null {
+    return this.faces.of(model)?.priorities ?? null;
+  }
+
   /**
    * Paints the first `count` faces of `drawOrder`; those with a texture or across the near plane are left
    * to `plain`. Answers false for a model or a raster that needs plain script for all faces.

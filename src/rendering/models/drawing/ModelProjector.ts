@@ -307,9 +307,10 @@ export class ModelProjector {
     const { lastX } = context;
     if (coloursZ === null) return;
     if (!clipped && key === null) {
-      const sorted = this.compiled?.order(model, lastX) ?? -1;
-      if (sorted !== -1) {
-        order.sortPlaced(sorted, renderPriorities, trianglesCount);
+      const { compiled } = this;
+      const sorted = compiled?.order(model, lastX) ?? -1;
+      if (compiled && sorted !== -1) {
+        order.sortPlaced(sorted, compiled.prioritiesOf(model));
         return;
       }
     }
