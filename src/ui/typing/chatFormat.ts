@@ -9,7 +9,7 @@ export const processText = (text: string): string =>
   formatChatMessage(text.slice(0, MAX_LENGTH).toLowerCase());
 
 /** The first letter or digit that isn't part of a colour: any other tag is shown as it was typed. */
-const FIRST_WORD = /^(?:<(?:col=[^<>]*|\/col)>|[^a-z0-9])*[a-z0-9]/;
+const FIRST_WORD = /^(?:<(?:col=[^<>]*|\/col)>|<(?!col=|\/col>)|[^a-z0-9<])*[a-z0-9]/;
 
 /** Takes text in lower case. */
 const formatChatMessage = (text: string): string =>

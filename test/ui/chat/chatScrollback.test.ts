@@ -87,6 +87,7 @@ describe("tidied messages", () => {
     ["__a", processText, "  A"],
     ["1st", processText, "1st"],
     ["<col=ff0000>red</col>", processText, "<col=ff0000>Red</col>"],
+    ["<col=ff0000>!!</col>", processText, "<col=ff0000>!!</col>"],
     ["<trans=100>t", processText, "<Trans=100>t"],
     ["hi there! 1st ~", codecProcessText, "Hi there! 1St  "],
     ["a_<b>", codecProcessText, "A  b "],

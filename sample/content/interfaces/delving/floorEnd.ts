@@ -252,7 +252,7 @@ const screen = group(
     area(WORTH.x, WORTH.y, WORTH.width, WORTH.height, [...worth, outcome]),
     area(CHANGES.x, CHANGES.y, CHANGES.width, CHANGES.height, changes),
     area(PARTY.x, PARTY.y, PARTY.width, PARTY.height, [
-      at(LEFT, 4, words("Your company", { colour: RED_INK, font: "bold" })),
+      at(LEFT, 4, words("Party", { colour: RED_INK, font: "bold" })),
       area(4, 14, PARTY.width - 8, 260, party),
     ]),
     ...SHEETS.map(({ x, y, width, height }, sheet) =>

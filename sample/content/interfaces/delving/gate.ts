@@ -94,9 +94,9 @@ export const darknessOf = (button: number): number | undefined => {
 export const DARKNESS_TEXT = 79_700;
 export const DARKNESS_SETTLED = 79_712;
 
-const ROW = { width: 344, height: 25 } as const;
+const ROW = { width: 328, height: 25 } as const;
 const rowBoard = scoreBoard(ROW.width, ROW.height, true);
-const DARKNESS_PAGE = { x: 60, y: 48, width: 392, height: 32 } as const;
+const DARKNESS_PAGE = { x: 92, y: 48, width: 328, height: 32 } as const;
 
 export const darkness = delvingWindow(
   DARKNESS,
@@ -106,15 +106,15 @@ export const darkness = delvingWindow(
     ...DARKNESSES.map((line, index) => {
       const id = FIRST_LINE + index * LINES_APART;
       const text = at(0, 8, words(`  ${line}`, { id, font: "bold", width: ROW.width }));
-      return area(76, 94 + index * 29, ROW.width, ROW.height, [drawn(0, 0, rowBoard), text], {
+      return area(92, 94 + index * 29, ROW.width, ROW.height, [drawn(0, 0, rowBoard), text], {
         id: FIRST_ROW + index,
         option: "Choose",
       });
     }),
-    at(80, 290, words("", { id: DARKNESS_TEXT, colour: CREAM, shadow: true, width: 220 })),
-    stoneButton(310, 280, {
+    at(92, 291, words("", { id: DARKNESS_TEXT, colour: CREAM, shadow: true, width: 220 })),
+    stoneButton(320, 281, {
       id: DARKNESS_SETTLED,
-      width: 110,
+      width: 100,
       height: 30,
       label: "Settle on it",
       labelId: 79_714,

@@ -48,8 +48,7 @@ const steppers = (
     stepper(x + 10, TOP + FIRST_ROW + row * ROW, first + 2 * at, name),
   );
 
-const heading = (words: string): Component =>
-  text(words, { font: "bold", colour: GOLD, centred: COLUMN });
+const heading = (words: string): Component => text(words, { font: "bold", colour: GOLD });
 
 const [dark, lit] = choicePair(84, 26);
 const gender = (x: number, name: string, contentType: number): readonly Part[] => [
@@ -81,9 +80,9 @@ export const mirrorWindow = windowOf(
         modelOffsetY: 108,
       }),
     ],
-    [LEFT, TOP + 30, heading("Your looks")],
+    [LEFT + 10, TOP + 34, heading("Your looks")],
     ...steppers(LEFT, CONTENT.firstPart, PARTS),
-    [RIGHT, TOP + 30, heading("Your colours")],
+    [RIGHT + 10, TOP + 34, heading("Your colours")],
     ...steppers(RIGHT, CONTENT.firstColour, COLOURS),
     ...gender(MIDDLE + 2, "Man", CONTENT.man),
     ...gender(MIDDLE + 94, "Woman", CONTENT.woman),

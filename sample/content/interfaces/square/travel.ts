@@ -70,8 +70,8 @@ const rowOf = ({ name, about }: (typeof DESTINATIONS)[number], row: number): rea
 export const travelWindow = windowOf(
   { id: TRAVEL, firstPart: SEARCH + 1, title: "Where to?", looks: { hasInputField: true } },
   [
-    [48, 70, picture(searchBack)],
-    [52, 73, textField(SEARCH, "Search", { colour: GOLD, width: 174 })],
-    [48, 114, layer(WIDTH, 208, DESTINATIONS.flatMap(rowOf), { id: LIST })],
+    [56, 70, picture(searchBack)],
+    [60, 73, textField(SEARCH, "Search", { colour: GOLD, width: 174 })],
+    [56, 114, layer(WIDTH, 208, DESTINATIONS.flatMap(rowOf), { id: LIST })],
   ],
 );

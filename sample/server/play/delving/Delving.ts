@@ -106,6 +106,6 @@ export class Delving {
   }
 
   private tellDarkness(): void {
-    this.player.send(componentText(DARKNESS_TEXT, `So far: ${DARKNESSES[this.darkness - 1]}`));
+    this.player.send(componentText(DARKNESS_TEXT, `Now: ${DARKNESSES[this.darkness - 1]}`));
   }
 }
