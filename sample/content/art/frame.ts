@@ -139,7 +139,6 @@ function freePanelFrame(): Painting {
 const FIRST_ICON = 657;
 const FIRST_OLD_ICON = 972;
 const FIRST_FREE_OLD_ICON = 1190;
-const FREE_OLD_ICONS = 14;
 const ACHIEVEMENTS = 3;
 /** By how much some of them stand lower there; the client has places for taller ones. */
 const OLD_DROPS: Readonly<Record<number, number>> = { 4: 3, 5: 5, 6: 4 };
@@ -180,6 +179,6 @@ function oldFrameArt(): [number, Painting][] {
     [12, litTab(OLD_TAB)],
     [1189, freeTab(OLD_TAB.width, OLD_TAB.height)],
     ...numbered(FIRST_OLD_ICON, lowered([...icons, icons[ACHIEVEMENTS]], OLD_DROPS)),
-    ...numbered(FIRST_FREE_OLD_ICON, lowered(icons.slice(0, FREE_OLD_ICONS), FREE_OLD_DROPS)),
+    ...numbered(FIRST_FREE_OLD_ICON, lowered(icons, FREE_OLD_DROPS)),
   ];
 }

@@ -31,7 +31,7 @@ const FIXED_EDGES: readonly (readonly [left: number, right: number])[] = [
 ];
 const FIXED_HEIGHT = 36;
 /** The familiar's tab stands on a button that was made for another one. */
-export const FAMILIAR_TAB = 13;
+const FAMILIAR_TAB = 13;
 
 interface FixedRow {
   readonly top: number;

@@ -14,7 +14,7 @@ import {
   TAB_POSITION_X_VARN,
   TAB_POSITION_X_VARN_SMALL,
 } from "./generated/tabStrip";
-import { FAMILIAR_TAB, OLD_SLOTS_PER_ROW, OLD_TAB_ORDER, oldButtonPlace } from "./oldTabButtons";
+import { OLD_SLOTS_PER_ROW, OLD_TAB_ORDER, oldButtonPlace } from "./oldTabButtons";
 import {
   beginCoverage,
   HOVER_SPRITE,
@@ -26,7 +26,6 @@ import {
   SLOTS_PER_ROW,
   SMALL_TABS,
   SUMMONING_INTERFACE,
-  SUMMONING_SLOT,
   SUMMONING_TAB,
   slotOfTab,
   type TabStripCoverage,
@@ -173,23 +172,18 @@ function drawOldSelected(raster: Raster2D, state: TabStripState, stages: TabStri
   return true;
 }
 
-/** The familiar's tab has the sign of the summoning tab, whose place it takes. */
-const oldIconSlot = (tab: number): number =>
-  tab === FAMILIAR_TAB ? SUMMONING_SLOT : slotOfTab(tab);
-
-/** All of them, whatever the tabs hold. The pictures go by slot, and the buttons don't. */
+/** All of them, whatever the tabs hold. */
 function drawOldIcons(raster: Raster2D, state: TabStripState, stages: TabStripStages): number {
   const { canvasWidth, canvasHeight } = state.layout;
   const wide = isWide(state);
   let drawn = 0;
-  for (let button = 0; button < OLD_TAB_ORDER.length; button++) {
-    const slot = oldIconSlot(OLD_TAB_ORDER[button]);
+  for (let slot = 0; slot < ICON_SLOTS; slot++) {
     const icon = stages.sprite(ICON_BASE_OLD + slot);
     if (!icon) continue;
     const x = wide
-      ? TAB_POSITION_X_VARN_SMALL[button] - (button < SLOTS_PER_ROW ? 456 : 193)
-      : TAB_POSITION_X_VARN[button] - 225;
-    const rows = wide || button >= OLD_SLOTS_PER_ROW ? 1 : 2;
+      ? TAB_POSITION_X_VARN_SMALL[slot] - (slot < SLOTS_PER_ROW ? 456 : 193)
+      : TAB_POSITION_X_VARN[slot] - 225;
+    const rows = wide || slot >= OLD_SLOTS_PER_ROW ? 1 : 2;
     const y = canvasHeight - rows * ROW_HEIGHT + TAB_ICON_Y_VARN[slot];
     drawSprite(raster, icon, canvasWidth + x, y);
     drawn++;

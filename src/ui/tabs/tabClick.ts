@@ -7,7 +7,7 @@ import type { FrameLayout } from "../state/frameLayout";
 import type { InterfaceStackState } from "../state/interfaceStack";
 import type { PanelState } from "../state/panels";
 import { TAB_ORDER, TAB_POSITION_X } from "./generated/tabStrip";
-import { FAMILIAR_TAB, oldTabAt } from "./oldTabButtons";
+import { oldTabAt } from "./oldTabButtons";
 import { isOnLogoutButton, LOGOUT_TAB, ROW_PITCH, resizedStripInset } from "./tabHover";
 import {
   hasInterface,
@@ -68,6 +68,8 @@ interface FixedButton {
 const STRIP_LEFT = 521;
 const FIXED_HEIGHT = 36;
 const FIXED_TOP = 169;
+/** The familiar's tab stands on a button that was made for another one. */
+const FAMILIAR_TAB = 13;
 
 const FIXED: readonly FixedButton[] = TAB_ORDER.map((guard, slot) => {
   const left = STRIP_LEFT + 30 * (slot % SLOTS_PER_ROW);

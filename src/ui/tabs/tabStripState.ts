@@ -49,7 +49,7 @@ export const HOVER_SPRITE = 16;
 export const SELECTED_SPRITE = 17;
 export const SIDE_ICON_BASE = 657;
 
-/** The old look's signs in the layouts that fill the screen, by slot as well. */
+/** The old look's signs in the layouts that fill the screen, in the order of its buttons. */
 export const ICON_BASE_OLD = 1190;
 
 export const isOldLook = ({ settings }: Pick<TabStripState, "settings">): boolean =>

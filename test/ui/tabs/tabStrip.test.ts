@@ -76,8 +76,8 @@ describe("the strip of side tabs", () => {
     ["fixed, old", { look: 1 }, 616, [627, 168], 16, null, 987, [732, 474]],
     ["wide", wide, 17, [635, 663], 16, [820, 663], 666, [796, 671]],
     ["narrow", narrow, 17, [874, 626], 16, [819, 663], 666, [795, 671]],
-    ["wide, old", { ...wide, look: 2 }, 12, [637, 664], 16, null, 1199, [807, 672]],
-    ["narrow, old", { ...narrow, look: 2 }, 12, [867, 627], 16, null, 1201, [774, 669]],
+    ["wide, old", { ...wide, look: 2 }, 12, [637, 664], 16, null, 1198, [807, 671]],
+    ["narrow, old", { ...narrow, look: 2 }, 12, [867, 627], 16, null, 1197, [774, 671]],
   ])(
     "%s: marks and icons stand on their buttons",
     (_, layout, selected, at, hover, over, icon, iconAt) => {
