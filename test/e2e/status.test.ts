@@ -100,6 +100,7 @@ test("a traveller is greeted, finds a friend, tries on a hat and chooses a spell
   await offers(player, PIP, "Pip", YELLOW);
   await expect.poll(() => hatOf(player), PATIENTLY).toBeGreaterThan(30);
   await click(player, PIP);
+  await offers(player, { x: 408, y: 77 }, "Wizard's staff", ORANGE);
   await chooseRow(player, { x: 408, y: 77 }, "Buy 1");
   await click(player, FITTING_ROOM);
   await reads(player, "What would you like to try on?", GOLD, BOLD);
