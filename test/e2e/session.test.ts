@@ -5,6 +5,7 @@ import { COINS } from "../../sample/content/items/items";
 import { friend, message } from "../../sample/server/packets/chat";
 import { lockCamera } from "../../sample/server/packets/guidance";
 import { itemContainer } from "../../sample/server/packets/items";
+import { askNumber } from "../../sample/server/packets/screens";
 import { logout } from "../../sample/server/packets/session";
 import {
   atLoginScreen,
@@ -18,7 +19,7 @@ import {
   type Visit,
 } from "./play";
 import { click } from "./pointer";
-import { REGULAR, SMALL, showsText } from "./textOnScreen";
+import { BOLD, REGULAR, SMALL, showsText } from "./textOnScreen";
 
 const REMEMBER_ME = { x: 260, y: 301 };
 const FIRST_PLATE = { x: 230, y: 460 };
@@ -77,11 +78,30 @@ test("a player who loses the connection goes on with the game, or else reads why
   world.send(message("Meet me behind the mill"));
   await shows(player, "Meet me behind the mill", CHAT, REGULAR).toBe(true);
   breakOff();
-  await player.page.waitForFunction(() => !window.__vestrel?.runtime.connected, null, PATIENTLY);
+  const isConnected = (connected: boolean) =>
+    player.page.waitForFunction(
+      (connected) => window.__vestrel?.runtime.connected === connected,
+      connected,
+      PATIENTLY,
+    );
+  const heard = (line: string) =>
+    world.received.filter(({ body }) => body.includes(`${line}\n`)).length;
+  await isConnected(false);
   await player.page.keyboard.type("Wait for me\n");
   await reports(player, "logged in (code 15");
-  const heard = () => world.received.filter(({ body }) => body.includes("Wait for me")).length;
-  await expect.poll(heard, PATIENTLY).toBe(1);
+  await expect.poll(() => heard("Wait for me"), PATIENTLY).toBe(1);
+
+  // An answer is for nobody else, and its question is gone.
+  world.send(askNumber("How many?"));
+  await shows(player, "How many?", CHAT, BOLD).toBe(true);
+  breakOff();
+  await isConnected(false);
+  await player.page.keyboard.type("5077\n");
+  await isConnected(true);
+  await shows(player, "How many?", CHAT, BOLD).toBe(false);
+  await player.page.keyboard.type("I'm back\n");
+  await expect.poll(() => heard("I'm back"), PATIENTLY).toBe(1);
+  expect(heard("5077")).toBe(0);
   world.send(message("Here you are"));
   await shows(player, "Here you are", CHAT, REGULAR).toBe(true);
   // The server's word that the camera is the player's again got lost.

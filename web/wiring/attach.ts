@@ -5,6 +5,7 @@ import type { HostContentContext } from "../../src/app/hostContent";
 import { VestrelClient } from "../../src/client/VestrelClient";
 import { LOGIN_RECONNECT, type LoginSession } from "../../src/protocol/LoginClient";
 import { resetDesign } from "../../src/ui/player/characterDesign";
+import { isAsked } from "../../src/ui/state/prompts";
 import { HINT_NONE } from "../../src/world/hintTarget";
 import type { InboundContext } from "../../src/world/packets/inboundContext";
 import type { Complete } from "../complete";
@@ -39,7 +40,7 @@ export function enterGame(games: Games, session: LoginSession): void {
 }
 
 function attachSession(host: Host, { cipher, connection, rights }: LoginSession): void {
-  const { definitions, game, ui } = host;
+  const { definitions, game, input, ui } = host;
   if (rights !== null) ui.session.rights = rights;
   // Of a lost game: the server points anew at what matters, and an answer that got lost must not be awaited.
   ui.hintTarget.type = HINT_NONE;
@@ -47,6 +48,8 @@ function attachSession(host: Host, { cipher, connection, rights }: LoginSession)
   // Nor does anybody give back a camera whose release got lost.
   takeCameraBack(host);
   const begins = !game.client;
+  // The server may have taken back its question: an answer typed meanwhile would be said aloud.
+  if (isAsked(ui)) input.keys.discardChars();
   if (begins) resetDesign(ui.design, definitions.identityKit);
 
   const client = game.client ?? newClient(host);
