@@ -270,7 +270,8 @@ it.each<Variant>([
             raster.drawFlatTriangle(...y, ...x, rgb, ...z);
             plain.flat(scene, triangle, rgb);
           } else {
-            const hsl = three(() => between(0, 65535));
+            const even = between(0, 65535);
+            const hsl = three(() => (round % 3 === 0 ? even : between(0, 65535)));
             raster.drawGouraudTriangle(...y, ...x, ...hsl, ...z);
             if (skipDepthBuffering && !(drawTexturized && smoothShading)) {
               plain.hslGouraud(scene, triangle, hsl, drawTexturized);
