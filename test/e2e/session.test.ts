@@ -29,6 +29,9 @@ const INVENTORY_TAB = { x: 659, y: 186 };
 const LOGOUT_TAB = { x: 756, y: 10 };
 const LOGOUT_BUTTON = { x: 642, y: 355 };
 
+/** Of the packet that answers how many. */
+const AMOUNT = 208;
+
 /** Only then is the form there. */
 const FRAMES_TO_FADE_IN = 65;
 
@@ -91,7 +94,7 @@ test("a player who loses the connection goes on with the game, or else reads why
   await reports(player, "logged in (code 15");
   await expect.poll(() => heard("Wait for me"), PATIENTLY).toBe(1);
 
-  // An answer is for nobody else, and its question is gone.
+  // The question may be gone by then: its answer is for nobody else.
   world.send(askNumber("How many?"));
   await shows(player, "How many?", CHAT, BOLD).toBe(true);
   breakOff();
@@ -101,7 +104,8 @@ test("a player who loses the connection goes on with the game, or else reads why
   await shows(player, "How many?", CHAT, BOLD).toBe(false);
   await player.page.keyboard.type("I'm back\n");
   await expect.poll(() => heard("I'm back"), PATIENTLY).toBe(1);
-  expect(heard("5077")).toBe(0);
+  const answers = world.received.filter(({ opcode }) => opcode === AMOUNT);
+  expect([heard("5077"), answers]).toEqual([0, []]);
   world.send(message("Here you are"));
   await shows(player, "Here you are", CHAT, REGULAR).toBe(true);
   // The server's word that the camera is the player's again got lost.
