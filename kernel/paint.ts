@@ -1,11 +1,10 @@
 import { coloursAt, faceAt, flagsOf, IS_FLAT, IS_TEXTURED, offsetOf } from "./faces";
-import { flat, gouraud, textured } from "./fills";
+import { flat, gouraud } from "./fills";
 
 /**
  * Paints the faces of `drawOrder` from place `from` on, the compiled twin of `emit` in `ModelRenderer`.
- * Answers the place of the first that is left to plain script, as it has another texture than the one
- * given or crosses the near plane, or else `count`. `view` is what `project` has written; without `alphas`,
- * all faces are opaque.
+ * Answers the place of the first that is left to plain script, as it has a texture or crosses the near
+ * plane, or else `count`. `view` is what `project` has written; without `alphas`, all faces are opaque.
  */
 export function paint(
   depths: usize,
@@ -24,13 +23,6 @@ export function paint(
   restrictEdges: usize,
   view: usize,
   stride: usize,
-  textures: usize,
-  texture: i32,
-  texels: usize,
-  drawHoles: bool,
-  originX: i32,
-  originY: i32,
-  fieldOfView: i32,
 ): i32 {
   const x = view;
   const y = view + stride;
@@ -39,11 +31,7 @@ export function paint(
     const face = load<i32>(drawOrder + ((<usize>place) << 2));
     const corners = faceAt(faces, face);
     const flags = flagsOf(corners);
-    if (load<u8>(reduce + face)) return place;
-    const isTextured = (flags & IS_TEXTURED) !== 0;
-    // As the corners of a face: three vertices, then the texture's id.
-    const mapping = isTextured ? faceAt(textures, face) : 0;
-    if (isTextured && flagsOf(mapping) !== texture) return place;
+    if (flags & IS_TEXTURED || load<u8>(reduce + face)) return place;
     const a = offsetOf(corners, 0);
     const b = offsetOf(corners, 1);
     const c = offsetOf(corners, 2);
@@ -67,20 +55,7 @@ export function paint(
     const zb = load<i32>(z + b);
     const zc = load<i32>(z + c);
     // biome-ignore format: the raster, then the triangle
-    if (isTextured) {
-      const p = view + offsetOf(mapping, 0);
-      const m = view + offsetOf(mapping, 1);
-      const n = view + offsetOf(mapping, 2);
-      textured(
-        depths, width, pixelCount, clipRight, clipBottom, leaves, depthCheck,
-        originX, originY, fieldOfView, texels, drawHoles,
-        ya, yb, yc, xa, xb, xc, load<i32>(rgb), load<i32>(rgb, 4), load<i32>(rgb, 8),
-        load<i32>(p + 4 * stride), load<i32>(m + 4 * stride), load<i32>(n + 4 * stride),
-        load<i32>(p + 5 * stride), load<i32>(m + 5 * stride), load<i32>(n + 5 * stride),
-        load<i32>(p + 6 * stride), load<i32>(m + 6 * stride), load<i32>(n + 6 * stride),
-        za, zb, zc,
-      );
-    } else if (flags & IS_FLAT) {
+    if (flags & IS_FLAT) {
       flat(
         depths, width, pixelCount, clipRight, clipBottom, leaves, depthCheck, alpha,
         ya, yb, yc, xa, xb, xc, load<i32>(rgb), za, zb, zc,

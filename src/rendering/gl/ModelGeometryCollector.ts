@@ -4,7 +4,6 @@ import { ANGLE_MASK, COSINE, mulAddShift16, mulSubShift16, SINE } from "../../co
 import { type ModelProjector, POLYGON_LIMIT } from "../models/drawing/ModelProjector";
 import { ModelRenderer } from "../models/drawing/ModelRenderer";
 import type { ProjectionContext } from "../models/drawing/projection";
-import { findTextureCorners } from "../models/drawing/textureCorners";
 import type { Model } from "../models/model";
 import type { Raster3D } from "../triangles/Raster3D";
 import {
@@ -118,7 +117,7 @@ export class ModelGeometryCollector extends ModelRenderer {
   }
 
   private findTexture(model: Model, face: number): void {
-    findTextureCorners(model, face, this.textureCorners);
+    this.findTextureCorners(model, face);
     const { attributes, textureCorners, vertexX, vertexY, vertexZ } = this;
     const { p, m, n } = textureCorners;
     placeTexture(attributes, vertexX, vertexY, vertexZ, p, m, n);

@@ -47,14 +47,8 @@ export class KernelTextures {
     return this.texels.byteOffset + start * 4;
   }
 
-  /** The address of a texture of the source, or 0 when there is none that compiled code can draw. */
-  find(id: number, source: TextureSource | null): number {
-    const texels = id < 0 ? null : source?.getTexturePixels(id);
-    return source && texels ? this.addressOf(texels, id, source) : 0;
-  }
-
-  /** Whether texels of 0 are drawn like others in the texture that was copied last for this id. */
-  drawsHoles(id: number): boolean {
-    return this.holes[id] === 0 || this.source?.isTransparent() === true;
+  /** Whether the texture that was copied last for this id has holes. */
+  hasHoles(id: number): boolean {
+    return this.holes[id] === 1;
   }
 }

@@ -144,13 +144,6 @@ interface KernelFunctions {
     restrictEdges: number,
     view: number,
     stride: number,
-    textures: number,
-    texture: number,
-    texels: number,
-    drawHoles: number,
-    originX: number,
-    originY: number,
-    fieldOfView: number,
   ): number;
   /** Begins a frame of the scene. */
   view(

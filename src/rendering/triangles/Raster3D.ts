@@ -64,11 +64,6 @@ export class Raster3D {
     return owner === kernel && !this.skipDepthBuffering ? depths.byteOffset : 0;
   }
 
-  /** The focal length that textures are projected with. */
-  get textureFieldOfView(): number {
-    return this.drawTexturized ? this.fieldOfView | 0 : FIXED_FIELD_OF_VIEW;
-  }
-
   clearDepth(): void {
     const { depths } = this;
     // A drawing begins: depths that had to make room for another raster's go back among the pixels.
@@ -183,7 +178,7 @@ export class Raster3D {
     const texels = textureLoader?.getTexturePixels(textureId);
     if (!textureLoader || !texels) return;
     this.transparentTexture = textureLoader.isTransparent();
-    const fieldOfView = this.textureFieldOfView;
+    const fieldOfView = this.drawTexturized ? this.fieldOfView | 0 : FIXED_FIELD_OF_VIEW;
     // Without a focal length there is no picture, and the compiled fill can't divide by it.
     if (fieldOfView < 1) return;
 
@@ -198,7 +193,7 @@ export class Raster3D {
         depths.byteOffset, target.width, depths.length,
         target.clipRight, target.clipBottom, this.restrictEdges ? 1 : 0, this.depthCheck ? 1 : 0,
         this.originViewX, this.originViewY, fieldOfView,
-        copied, kernel.textures.drawsHoles(textureId) ? 1 : 0,
+        copied, this.transparentTexture || !kernel.textures.hasHoles(textureId) ? 1 : 0,
         yA, yB, yC, xA, xB, xC, shadeA, shadeB, shadeC,
         xP, xM, xN, yP, yM, yN, zP, zM, zN, zA, zB, zC,
       );

@@ -55,10 +55,17 @@ export class KernelTileRenderer extends TileRenderer {
     const { northEastColour, northColour, centreColour, eastColour, texture } = tile;
     if (kernel === null || texture > MAX_TILE_TEXTURE) return false;
     if (northEastColour === INVISIBLE || centreColour === INVISIBLE) return false;
-    const { palette } = raster;
+    const { palette, textureLoader } = raster;
     const isTextured = texture !== NO_TEXTURE;
-    const texels = isTextured ? kernel.textures.find(texture, raster.textureLoader) : 0;
-    if (isTextured && texels === 0) return false;
+    let texels = 0;
+    let drawsHoles = false;
+    if (isTextured) {
+      const pixels = textureLoader?.getTexturePixels(texture);
+      if (!textureLoader || !pixels) return false;
+      texels = kernel.textures.addressOf(pixels, texture, textureLoader);
+      drawsHoles = textureLoader.isTransparent() || !kernel.textures.hasHoles(texture);
+      if (texels === 0) return false;
+    }
     const western = heights[x];
     const eastern = heights[x + 1];
     const { cameraX, cameraY, cameraZ } = context;
@@ -70,7 +77,7 @@ export class KernelTileRenderer extends TileRenderer {
       isTextured ? northColour : palette[northColour],
       isTextured ? centreColour : palette[centreColour],
       isTextured ? eastColour : palette[eastColour],
-      texels, kernel.textures.drawsHoles(texture) ? 1 : 0, tile.flat ? 1 : 0,
+      texels, drawsHoles ? 1 : 0, tile.flat ? 1 : 0,
     );
     if (hits !== 0) this.pickTile(context, x, y, (hits & CLICK) !== 0, (hits & POINTER) !== 0);
     return true;

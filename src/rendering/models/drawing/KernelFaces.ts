@@ -2,7 +2,6 @@
 // stay there from frame to frame: even models that move keep their faces.
 import { FLAT_FACE, HIDDEN_FACE, type Model } from "../model";
 import { isUniform } from "./FaceOrder";
-import { findTextureCorners } from "./textureCorners";
 
 /** What kernel/faces.ts reads: three corners and these flags, 16 bits each, and three colours. */
 const IS_HIDDEN = 1;
@@ -10,15 +9,11 @@ const IS_FLAT = 2;
 const IS_TEXTURED = 4;
 const CORNER_BYTES = 8;
 const COLOUR_BYTES = 12;
-/** Of models with textures: the vertices that the texture of a face lies on, and its id. */
-const TEXTURE_BYTES = 8;
 
 export interface CopiedFaces {
   /** The addresses of the corners with their flags, and of the colours. */
   readonly corners: number;
   readonly colours: number;
-  /** The address of where the textures lie; 0 without any. */
-  readonly textures: number;
   /** How many vertices the model must have. */
   readonly vertices: number;
   /** Null where depth alone tells in which order the faces come. */
@@ -30,7 +25,6 @@ export interface CopiedFaces {
 const UNUSABLE: CopiedFaces = {
   corners: 0,
   colours: 0,
-  textures: 0,
   vertices: Number.POSITIVE_INFINITY,
   priorities: null,
   palette: null,
@@ -43,7 +37,6 @@ export class KernelFaces {
   /** By `coloursX`: light comes last, and with new arrays. */
   private copies = new WeakMap<Int32Array, CopiedFaces>();
   private used = 0;
-  private readonly textureCorners = { p: 0, m: 0, n: 0 };
   /** What was asked for last: each model is, several times in a row. */
   private latestKey: Int32Array | null = null;
   private latest = UNUSABLE;
@@ -72,20 +65,14 @@ export class KernelFaces {
 
   /** Gives the copy the model's colours, unless it has them from the same palette. */
   colour(faces: CopiedFaces, model: Model, palette: Int32Array): void {
-    const { trianglesCount, coloursX, coloursY, coloursZ, materials } = model;
+    const { trianglesCount, coloursX, coloursY, coloursZ } = model;
     if (faces.palette === palette || !coloursX || !coloursY || !coloursZ) return;
     const { colours } = this;
     let at = (faces.colours - this.start) / 4;
     for (let face = 0; face < trianglesCount; face++) {
-      const isFlat = coloursZ[face] === FLAT_FACE;
-      const a = coloursX[face];
-      const b = isFlat ? a : coloursY[face];
-      const c = isFlat ? a : coloursZ[face];
-      // Textures have light levels in place of colours.
-      const isTextured = materials !== null && materials[face] !== -1;
-      colours[at++] = isTextured ? a : palette[a];
-      colours[at++] = isTextured ? b : palette[b];
-      colours[at++] = isTextured ? c : palette[c];
+      colours[at++] = palette[coloursX[face]];
+      colours[at++] = palette[coloursY[face]];
+      colours[at++] = palette[coloursZ[face]];
     }
     faces.palette = palette;
   }
@@ -97,15 +84,11 @@ export class KernelFaces {
     if (coloursZ === null || columns.some((column) => !column || column.length < trianglesCount)) {
       return UNUSABLE;
     }
-    const isTextured = materials?.some((texture) => texture !== -1) ?? false;
-    const faceBytes = CORNER_BYTES + COLOUR_BYTES + (isTextured ? TEXTURE_BYTES : 0);
-    const address = this.reserve(trianglesCount * faceBytes);
+    const address = this.reserve(trianglesCount * (CORNER_BYTES + COLOUR_BYTES));
     if (address === 0) return UNUSABLE;
 
-    const textures = address + trianglesCount * (CORNER_BYTES + COLOUR_BYTES);
-    const { corners, textureCorners } = this;
+    const { corners } = this;
     let at = (address - this.start) / 2;
-    let textureAt = (textures - this.start) / 2;
     let vertices = 0;
     for (let face = 0; face < trianglesCount; face++) {
       const a = trianglesX[face];
@@ -120,19 +103,10 @@ export class KernelFaces {
         (coloursZ[face] === HIDDEN_FACE ? IS_HIDDEN : 0) |
         (coloursZ[face] === FLAT_FACE ? IS_FLAT : 0) |
         (materials !== null && materials[face] !== -1 ? IS_TEXTURED : 0);
-      if (materials === null || !isTextured) continue;
-      findTextureCorners(model, face, textureCorners);
-      const { p, m, n } = textureCorners;
-      vertices = Math.max(vertices, p + 1, m + 1, n + 1);
-      corners[textureAt++] = p;
-      corners[textureAt++] = m;
-      corners[textureAt++] = n;
-      corners[textureAt++] = materials[face];
     }
     return {
       corners: address,
       colours: address + trianglesCount * CORNER_BYTES,
-      textures: isTextured ? textures : 0,
       vertices,
       priorities: isUniform(model.renderPriorities, trianglesCount) ? null : model.renderPriorities,
       palette: null,

@@ -18,7 +18,6 @@ const CAPACITY = 65536;
 const STRIDE = (CAPACITY + 80) * 4;
 const COLUMNS = 14;
 const FLAG_COLUMNS = 3;
-const NO_TEXTURE = -1;
 
 /** Paints what compiled code leaves out. */
 interface FacePainter {
@@ -162,8 +161,8 @@ export class KernelModels {
   }
 
   /**
-   * Paints the first `count` faces of `drawOrder`; those across the near plane are left to `plain`, and so
-   * are textures that can't be copied. Answers false for a model or a raster that needs plain script for all faces.
+   * Paints the first `count` faces of `drawOrder`; those with a texture or across the near plane are left
+   * to `plain`. Answers false for a model or a raster that needs plain script for all faces.
    */
   paint(
     model: Model,
@@ -180,11 +179,7 @@ export class KernelModels {
     if (faces === null || depths === 0) return false;
     this.faces.colour(faces, model, raster.palette);
     if (triangleAlpha !== null) copyAlphas(triangleAlpha, this.alphas, trianglesCount);
-    const fieldOfView = raster.textureFieldOfView;
-    let texture = NO_TEXTURE;
-    let texels = 0;
-    let place = 0;
-    while (place < count) {
+    for (let place = 0; place < count; place++) {
       place = kernel.run.paint(
         depths,
         target.width,
@@ -202,26 +197,8 @@ export class KernelModels {
         this.restrictEdges.byteOffset,
         this.vertexScreenX.byteOffset,
         STRIDE,
-        faces.textures,
-        texture,
-        texels,
-        kernel.textures.drawsHoles(texture) ? 1 : 0,
-        raster.originViewX,
-        raster.originViewY,
-        fieldOfView,
       );
-      if (place === count) break;
-      // Most models have one texture, so the next faces with it are painted without a stop.
-      const face = drawOrder[place];
-      const wanted = this.reduce[face] === 1 ? NO_TEXTURE : (model.materials?.[face] ?? NO_TEXTURE);
-      const found = fieldOfView < 1 ? 0 : kernel.textures.find(wanted, raster.textureLoader);
-      if (found !== 0) {
-        texture = wanted;
-        texels = found;
-      } else {
-        plain.drawFace(model, context, face);
-        place++;
-      }
+      if (place < count) plain.drawFace(model, context, drawOrder[place]);
     }
     return true;
   }

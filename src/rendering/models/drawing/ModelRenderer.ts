@@ -6,7 +6,6 @@ import type { Raster3D } from "../../triangles/Raster3D";
 import { FLAT_FACE, type Model } from "../model";
 import type { ModelProjector } from "./ModelProjector";
 import { isFrontFace, NEAR_PLANE, onScreen, type ProjectionContext } from "./projection";
-import { findTextureCorners } from "./textureCorners";
 
 /** The lower bits of `drawType`. Faces cut off at the near plane of another type are left out. */
 const DRAW_TYPE = 3;
@@ -15,6 +14,16 @@ const FLAT = 1;
 
 /** A triangle that loses a corner gains two. */
 const CLIP_POINTS = 4;
+
+/**
+ * Which texture triangle maps the texture of a face, or -1 if the face's own corners do: because the
+ * model says so, or because it names a texture triangle that it doesn't have.
+ */
+function textureTriangleOf({ textures, texturesCount }: Model, face: number): number {
+  if (textures === null || textures[face] === -1) return -1;
+  const triangle = textures[face] & 0xff;
+  return triangle < texturesCount ? triangle : -1;
+}
 
 export class ModelRenderer {
   readonly projector: ModelProjector;
@@ -158,7 +167,7 @@ export class ModelRenderer {
     const { raster } = this;
     if (model.materials !== null && model.materials[face] !== -1) {
       const { vertexMovedX, vertexMovedY, vertexMovedZ } = this.projector;
-      findTextureCorners(model, face, this.textureCorners);
+      this.findTextureCorners(model, face);
       const { p, m, n } = this.textureCorners;
       raster.drawTexturedTriangle(
         ya,
@@ -189,6 +198,24 @@ export class ModelRenderer {
     } else {
       raster.drawGouraudTriangle(ya, yb, yc, xa, xb, xc, colourA, colourB, colourC, za, zb, zc);
     }
+  }
+
+  protected findTextureCorners(model: Model, face: number): void {
+    const { textureCorners: corners } = this;
+    const { texturesX, texturesY, texturesZ, verticesCount } = model;
+    corners.p = model.trianglesX[face];
+    corners.m = model.trianglesY[face];
+    corners.n = model.trianglesZ[face];
+    const triangle = textureTriangleOf(model, face);
+    if (triangle === -1 || texturesX === null || texturesY === null || texturesZ === null) return;
+    const p = texturesX[triangle] & 0xffff;
+    const m = texturesY[triangle] & 0xffff;
+    const n = texturesZ[triangle] & 0xffff;
+    // Past the model's own vertices lie those of the model before it.
+    if (p >= verticesCount || m >= verticesCount || n >= verticesCount) return;
+    corners.p = p;
+    corners.m = m;
+    corners.n = n;
   }
 
   // ── Faces that cross the near plane. ──

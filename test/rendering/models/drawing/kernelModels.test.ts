@@ -23,11 +23,9 @@ const threeBetween = (low: number, high: number): Three => [
   between(low, high),
 ];
 
-const [solid, holey] = [1, 3].map((times) =>
-  Int32Array.from({ length: 128 * 128 }, () => (times > 1 && oneIn(times) ? 0 : word() >>> 8)),
-);
+const texels = Int32Array.from({ length: 128 * 128 }, () => word() & 0xffffff);
 const textures = {
-  getTexturePixels: (id: number) => [solid, holey, null][id],
+  getTexturePixels: () => texels,
   isTransparent: () => false,
   revisionOf: () => 1,
 };
@@ -80,13 +78,7 @@ const randomModel = (changes: Partial<Model> = {}): Model =>
       coloursZ: Int32Array.from(
         perFace(() => [FLAT_FACE, HIDDEN_FACE, between(0, 65535)][between(0, 2)]),
       ),
-      materials: oneIn(2) ? null : Int16Array.from(perFace(() => (oneIn(5) ? between(0, 2) : -1))),
-      textures: oneIn(2) ? null : Int8Array.from(perFace(() => between(-1, 3))),
-      texturesCount: 3,
-      // Some models have no vertex 52.
-      texturesX: Int16Array.of(0, 7, 52),
-      texturesY: Int16Array.of(1, 8, 1),
-      texturesZ: Int16Array.of(2, 9, 2),
+      materials: oneIn(2) ? null : Int16Array.from(perFace(() => (oneIn(9) ? 5 : -1))),
       triangleAlpha: oneIn(2) ? null : Int8Array.from(perFace(() => between(-128, 127))),
       renderPriorities: oneIn(2) ? null : Int8Array.from(perFace(() => between(0, 11))),
       depthCheck: oneIn(2),
