@@ -9,7 +9,10 @@ const LOAD_TICKS = 2000;
 
 const { transport, requests } = await cacheServer(smallDats());
 const boot = await VestrelBoot.start({
-  ...{ host: "cache", transport, files: memoryCacheFiles(), load: {} },
+  host: "cache",
+  transport,
+  files: memoryCacheFiles(),
+  load: {},
 });
 for (let tick = 0; tick < LOAD_TICKS; tick++) {
   boot.tick();

@@ -55,8 +55,10 @@ const sequences = records(15_000, (id) => {
 });
 
 const groups: Readonly<Record<number, readonly (Uint8Array | null)[]>> = {
-  ...{ [GROUP_OBJECT]: locs, [GROUP_ITEM]: items },
-  ...{ [GROUP_NPC]: npcs, [GROUP_SEQUENCE]: sequences },
+  [GROUP_OBJECT]: locs,
+  [GROUP_ITEM]: items,
+  [GROUP_NPC]: npcs,
+  [GROUP_SEQUENCE]: sequences,
 };
 const archive = {
   getFile: (group: number, file: number) => groups[group]?.[file] ?? null,

@@ -78,18 +78,45 @@ function launch(kind: number): Projectile {
   const [x, y, targetX, targetY] = [0, 0, 0, 0].map(() => between(2000, 10_000));
   const projectile: Projectile = {
     ...NEW_PROJECTILE_MOTION,
-    ...{ plane: 0, x, y, height: -200, targetX, targetY, targetHeight: -100, lockOn: 1 },
-    ...{ spotAnimId: kind % KINDS, itemId: -1, varn: true, startTick: 0, arriveTick: FLIGHT },
-    ...{ slopeHeight: between(0, 40), radius: 64, endHeight: 100, recolour: -1, scale: 128 },
-    ...{ rotationSpeedX: 0, rotationSpeedY: 0, rotationSpeedZ: 0 },
+    plane: 0,
+    x,
+    y,
+    height: -200,
+    targetX,
+    targetY,
+    targetHeight: -100,
+    lockOn: 1,
+    spotAnimId: kind % KINDS,
+    itemId: -1,
+    varn: true,
+    startTick: 0,
+    arriveTick: FLIGHT,
+    slopeHeight: between(0, 40),
+    radius: 64,
+    endHeight: 100,
+    recolour: -1,
+    scale: 128,
+    rotationSpeedX: 0,
+    rotationSpeedY: 0,
+    rotationSpeedZ: 0,
   };
   trackProjectile(projectile, 0, targetY, -100, targetX);
   return projectile;
 }
 const play = (number: number): AreaGraphic => ({
-  ...{ plane: 0, x: between(2000, 10_000), y: between(2000, 10_000), height: 0 },
-  ...{ spotAnimId: number % KINDS, startTick: 0, varn: true, scale: 128, rotation: 0 },
-  ...{ startFrame: 0, flow: 0, duration: 0, expired: false },
+  plane: 0,
+  x: between(2000, 10_000),
+  y: between(2000, 10_000),
+  height: 0,
+  spotAnimId: number % KINDS,
+  startTick: 0,
+  varn: true,
+  scale: 128,
+  rotation: 0,
+  startFrame: 0,
+  flow: 0,
+  duration: 0,
+  expired: false,
 });
 const started = <T>(count: number, start: (number: number) => T): T[] =>
   Array.from({ length: count }, (_, number) => start(number));
@@ -178,8 +205,10 @@ const canvas = {
 };
 const view = {
   camera: { x: 6000, y: 5300, z: 0, pitch: 0, yaw: 0 },
-  ...{ fieldOfView: 600, unitDrawDistance: 4224 },
-  ...{ originViewX: WIDTH >> 1, originViewY: HEIGHT >> 1 },
+  fieldOfView: 600,
+  unitDrawDistance: 4224,
+  originViewX: WIDTH >> 1,
+  originViewY: HEIGHT >> 1,
 };
 const state = { particleOffset: 0, particlesEnabled: false, hasRasterProvider: true };
 const many = spread(PARTICLES);

@@ -114,8 +114,11 @@ function newFrame(world: World, layout: FrameLayout) {
     world,
     projection: {
       camera: {
-        ...{ x: MIDDLE * TILE_UNITS, y: (MIDDLE - 14) * TILE_UNITS, z: -1400 },
-        ...{ pitch: 280, yaw: 0 },
+        x: MIDDLE * TILE_UNITS,
+        y: (MIDDLE - 14) * TILE_UNITS,
+        z: -1400,
+        pitch: 280,
+        yaw: 0,
       },
       fieldOfView: 600,
       originViewX: viewport.x + (viewport.width >> 1),
@@ -124,7 +127,9 @@ function newFrame(world: World, layout: FrameLayout) {
     },
     balloons: newChatTable(),
     fonts,
-    ...{ settings, ui, viewport: { x: 0, y: 0, width: canvasWidth, height: canvasHeight } },
+    settings,
+    ui,
+    viewport: { x: 0, y: 0, width: canvasWidth, height: canvasHeight },
     hm3Hitsplats: new Hm3Hitsplats(() => null),
     isFriendOrSelf: () => true,
     storeSprite: () => sprite(22),
@@ -146,9 +151,16 @@ function newFrame(world: World, layout: FrameLayout) {
     hover: newMapHoverState(),
   };
   const minimapState: MinimapAreaState = {
-    ...{ ...beside, panels, settings, world },
-    ...{ camera: { angles: { yaw: 300 } }, minimapRotation: 0, minimapZoom: 0 },
-    ...{ origin: panelOrigin(beside.chrome), destination: null, hint: null },
+    ...beside,
+    panels,
+    settings,
+    world,
+    camera: { angles: { yaw: 300 } },
+    minimapRotation: 0,
+    minimapZoom: 0,
+    origin: panelOrigin(beside.chrome),
+    destination: null,
+    hint: null,
   };
   const places = Array.from({ length: PLACES }, () => {
     const tile = () => random.between(MIDDLE - 30, MIDDLE + 30);

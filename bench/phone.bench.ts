@@ -69,8 +69,15 @@ const world = new World();
 Object.assign(world.localPlayer, { x: 6464, y: 6464 });
 const beside = { chrome: MOBILE_CHROME, hover: newMapHoverState() };
 const mapState = {
-  ...{ ...beside, panels, world, settings: defaultSettings(), destination: null, hint: null },
-  ...{ camera: { angles: { yaw: 300 } }, minimapRotation: 0, minimapZoom: 0 },
+  ...beside,
+  panels,
+  world,
+  settings: defaultSettings(),
+  destination: null,
+  hint: null,
+  camera: { angles: { yaw: 300 } },
+  minimapRotation: 0,
+  minimapZoom: 0,
   get origin() {
     return phone.mobileUiLayout().minimapOrigin;
   },

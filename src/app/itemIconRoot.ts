@@ -74,7 +74,11 @@ export interface ItemIconService {
 
 export function itemIcons(options: ItemIconOptions): ItemIconService {
   const stats: ItemIconStats = {
-    ...{ requested: 0, cacheHits: 0, rendered: 0, missing: 0, models: 0 },
+    requested: 0,
+    cacheHits: 0,
+    rendered: 0,
+    missing: 0,
+    models: 0,
     misses: { definition: 0, variant: 0, model: 0, modelFetch: 0, template: 0 },
     missingIds: [],
   };

@@ -74,8 +74,16 @@ export class MouseState {
   /** The first is the next tick's, and events add to the last. There is always one. */
   private readonly moments: Moment[] = [
     {
-      ...{ x: 0, y: 0, button: MouseButton.None, pressX: 0, pressY: 0, pressAt: 0 },
-      ...{ held: MouseButton.None, heldMode: 0, released: false, cancelled: false },
+      x: 0,
+      y: 0,
+      button: MouseButton.None,
+      pressX: 0,
+      pressY: 0,
+      pressAt: 0,
+      held: MouseButton.None,
+      heldMode: 0,
+      released: false,
+      cancelled: false,
     },
   ];
   private seen: Seen = Seen.Nothing;

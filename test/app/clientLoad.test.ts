@@ -4,8 +4,14 @@ import type { PaletteSprite } from "../../src/rendering/sprites/paletteSprite";
 
 const SETTINGS = { lowDetail: false, customCursors: true, localGameServer: false };
 const picture: PaletteSprite = {
-  ...{ palette: new Int32Array(1), pixels: new Uint8Array(0) },
-  ...{ width: 0, height: 0, maxWidth: 0, maxHeight: 0, leftPadding: 0, topPadding: 0 },
+  palette: new Int32Array(1),
+  pixels: new Uint8Array(0),
+  width: 0,
+  height: 0,
+  maxWidth: 0,
+  maxHeight: 0,
+  leftPadding: 0,
+  topPadding: 0,
 };
 
 /** Runs the load over an archive whose every file holds its own name, and lists the steps taken. */

@@ -10,8 +10,11 @@ function mapBack(height: number, ...spans: [row: number, from: number, to: numbe
   for (const [row, from, to] of spans) pixels.fill(0, row * WIDTH + from, row * WIDTH + to);
   const size = { width: WIDTH, height, maxWidth: WIDTH, maxHeight: height };
   const sprite: PaletteSprite = {
-    ...{ palette: Int32Array.of(0, 1), pixels, ...size },
-    ...{ leftPadding: 0, topPadding: 0 },
+    palette: Int32Array.of(0, 1),
+    pixels,
+    ...size,
+    leftPadding: 0,
+    topPadding: 0,
   };
   return sprite;
 }

@@ -112,8 +112,15 @@ export function mapWorld({ map, locs = [], definitions = {}, ports }: MapWorldOp
   });
 
   const square = (fields: Partial<MapSquare> = {}): MapSquare => ({
-    ...{ region: REGION, mapFileId: MAP, locFileId: LOCS, varn: true, dataType: 0 },
-    ...{ keys: [], mapData: null, locData: null, ...fields },
+    region: REGION,
+    mapFileId: MAP,
+    locFileId: LOCS,
+    varn: true,
+    dataType: 0,
+    keys: [],
+    mapData: null,
+    locData: null,
+    ...fields,
   });
   const begin = (squares = [square()], chunks: Int32Array | null = null) =>
     maps.begin(squares, BASE.x, BASE.y, world.plane, chunks);

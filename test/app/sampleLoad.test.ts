@@ -26,7 +26,9 @@ afterEach(async () => {
 async function visit(): Promise<VestrelBoot> {
   const { port } = world;
   const boot = await VestrelBoot.start({
-    ...{ host: HOST, port, files: memoryCacheFiles() },
+    host: HOST,
+    port,
+    files: memoryCacheFiles(),
     transport: new WebSocketTransport({
       url: `ws://${HOST}:${port}/bridge`,
       upstream: { host: HOST, port },

@@ -35,8 +35,10 @@ export function smallDats(): Files {
     "media.dat": encodeNamedArchive(mediaFiles(), "one by one"),
     "textures.dat": encodeNamedArchive({}, "one by one"),
     "wordenc.dat": encodeNamedArchive({
-      ...{ "fragmentsenc.txt": none, "badenc.txt": none },
-      ...{ "domainenc.txt": none, "tldlist.txt": none },
+      "fragmentsenc.txt": none,
+      "badenc.txt": none,
+      "domainenc.txt": none,
+      "tldlist.txt": none,
     }),
   };
 }
@@ -50,7 +52,10 @@ function interfaceData(): Uint8Array {
 
 const PIXEL: Frame = { left: 0, top: 0, width: 1, height: 1, pixels: [1] };
 const picture = (frames: readonly Frame[]): Picture => ({
-  ...{ width: 200, height: 200, colours: [0x123456], frames },
+  width: 200,
+  height: 200,
+  colours: [0x123456],
+  frames,
 });
 const pixels = (counts: Record<string, number>) =>
   Object.fromEntries(
@@ -72,9 +77,19 @@ function mediaFiles(): Files {
   const size = { width: MAP_BACK_WIDTH, height: MAP_BACK_HEIGHT };
   return encodePictures({
     ...pixels({
-      ...{ compass: 2, scrollpart: 12, scrollbar: 6, orbs: 17, headicons_hint: 6 },
-      ...{ headicons_prayer: 18, headicons_pk: 3, mapedge: 1, mapmarker: 2, cross: 8 },
-      ...{ mapdots: 6, screenframe: 3, extra: 2 },
+      compass: 2,
+      scrollpart: 12,
+      scrollbar: 6,
+      orbs: 17,
+      headicons_hint: 6,
+      headicons_prayer: 18,
+      headicons_pk: 3,
+      mapedge: 1,
+      mapmarker: 2,
+      cross: 8,
+      mapdots: 6,
+      screenframe: 3,
+      extra: 2,
     }),
     mapback: picture([{ ...PIXEL, ...size, pixels: mapBack }]),
   });

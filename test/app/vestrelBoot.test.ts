@@ -12,7 +12,11 @@ const dats = smallDats();
 const CHECKBOX = { id: 41807, valueIndexArray: [[5, 60, 0]] };
 const BUTTON_TEXT = {
   ...({ kind: "text", text: "Start", centered: true, shadow: false } as const),
-  ...{ color: 1, toggledColor: -1, offsetX: 0, offsetY: 0, textStyle: 0 },
+  color: 1,
+  toggledColor: -1,
+  offsetX: 0,
+  offsetY: 0,
+  textStyle: 0,
 };
 const LOAD = { builtInterfaces: { widgets: [CHECKBOX] }, settings: { FOG: true } };
 
@@ -21,7 +25,10 @@ const GROUPS = Object.keys(dats).length + 5;
 
 const start = (server: CacheServer, options: Partial<BootOptions> = {}) =>
   VestrelBoot.start({
-    ...{ host: "cache", transport: server.transport, files: memoryCacheFiles(), load: LOAD },
+    host: "cache",
+    transport: server.transport,
+    files: memoryCacheFiles(),
+    load: LOAD,
     ...options,
   });
 
@@ -51,8 +58,11 @@ describe("a whole load", () => {
     });
     expect(reports).toEqual(["cache opened (0 files reset); AR5 socket open"]);
     expect(boot.progress).toEqual({
-      ...{ stage: "0", text: "Initialising Systems", percentage: 0 },
-      ...{ gameState: -1, finished: false },
+      stage: "0",
+      text: "Initialising Systems",
+      percentage: 0,
+      gameState: -1,
+      finished: false,
     });
     expect(boot.playerMenuHeads).toBe(-1);
     boot.tick();
@@ -72,7 +82,11 @@ describe("a whole load", () => {
     expect(boot.loaded).toBe(true);
     expect(boot.playerMenuHeads).toBe(0);
     expect(boot.sizes).toMatchObject({
-      ...{ itemsVarn: 5, itemsHm2: 7, itemsTotal: 105, entityData742: 2, npcsVarn: 0 },
+      itemsVarn: 5,
+      itemsHm2: 7,
+      itemsTotal: 105,
+      entityData742: 2,
+      npcsVarn: 0,
     });
     expect([varps[60], varps[166]]).toEqual([1, 0]);
 
@@ -101,7 +115,9 @@ describe("a whole load", () => {
     const button = { id: 5, components: [BUTTON_TEXT] };
     const boot = await start(await cacheServer(dats), {
       load: {
-        ...{ settings: { FOG: true }, varps: () => varps, dynamicButtons: { buttons: [button] } },
+        settings: { FOG: true },
+        varps: () => varps,
+        dynamicButtons: { buttons: [button] },
         builtInterfaces: { widgets: [CHECKBOX, place] },
         customTextureSprites: () => grey,
       },

@@ -34,7 +34,9 @@ function archiveOf(groups: readonly SampleGroup[]): Ar5 {
   const data = (group: number) => CONTAINERS[group] ?? null;
   return new Ar5(
     {
-      ...{ start() {}, process() {}, fetch() {} },
+      start() {},
+      process() {},
+      fetch() {},
       getIndex: () => table,
       data,
       dataInTime: data,

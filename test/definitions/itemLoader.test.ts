@@ -73,8 +73,15 @@ test.each([
   const options = ["Read", null, null, null, "Drop"];
   const item = loadItem(base + 2003, source, sizes);
   expect(item).toMatchObject({
-    ...{ mesh: 5, zoom: 760, name: "Prayer set", value: 100, members: true, stackable: true },
-    ...{ note: base + 1799, noteTemplate: base + 2002, actions: options },
+    mesh: 5,
+    zoom: 760,
+    name: "Prayer set",
+    value: 100,
+    members: true,
+    stackable: true,
+    note: base + 1799,
+    noteTemplate: base + 2002,
+    actions: options,
     // Unused entries count as items as well, but their size tells.
     stacks: Int32Array.from({ length: 10 }, (_, i) => base + (i === 0 ? 2002 : 0)),
     stacksSize: Int32Array.of(2, 0, 0, 0, 0, 0, 0, 0, 0, 0),
@@ -161,20 +168,37 @@ test("the game's patches have the last word", () => {
     25305: [field(11), note(1), noteOf(2)],
   });
   expect(loadItem(18201, middle, sizes)).toMatchObject({
-    ...{ name: "Rusty Coins", mesh: 9, oldColors: Int32Array.of(8128) },
+    name: "Rusty Coins",
+    mesh: 9,
+    oldColors: Int32Array.of(8128),
     stacks: Int32Array.of(3913, 3915, 3917, 3919, 3921, 3923, 3925, 3927, 3929, 0),
     stacksSize: Int32Array.of(7, 0, 0, 0, 0, 0, 0, 0, 0, 0),
   });
   expect(loadItem(20180, middle, sizes)).toMatchObject({ stacks: null, stacksSize: null });
   expect(loadItem(25305, middle, sizes)).toMatchObject({
-    ...{ note: -1, noteTemplate: -1, stackable: false, is718: false, custom: true },
-    ...{ oldTextures: Int16Array.of(127), newTextures: Int16Array.of(91), customTexture: 4 },
+    note: -1,
+    noteTemplate: -1,
+    stackable: false,
+    is718: false,
+    custom: true,
+    oldTextures: Int16Array.of(127),
+    newTextures: Int16Array.of(91),
+    customTexture: 4,
   });
 
   const newest = cache(CONFIG_ITEMS_HM3, { 28609: [named("Helm"), field(1).short(9), field(11)] });
   expect(loadItem(88609, newest, sizes)).toMatchObject({
-    ...{ mesh: 2429, zoom: 760, rotationX: 552, rotationY: 28, offsetX: 0, offsetY: 2 },
-    ...{ maleModel1: -1, femaleModel2: -1, maleHead: 0, femaleHead: 0, name: "Helm" },
+    mesh: 2429,
+    zoom: 760,
+    rotationX: 552,
+    rotationY: 28,
+    offsetX: 0,
+    offsetY: 2,
+    maleModel1: -1,
+    femaleModel2: -1,
+    maleHead: 0,
+    femaleHead: 0,
+    name: "Helm",
   });
   // One id, two items: the client's own, and the one that notes of the newest edition refer to.
   expect(loadItem(60626, newest, sizes)).toMatchObject({ mesh: 2837, varn: false, zoom: 770 });

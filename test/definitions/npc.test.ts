@@ -58,11 +58,29 @@ describe.each(Object.entries(loaders))("an NPC of the %s edition", (edition, loa
     const isVintage = edition === "vintage";
     const id = isVintage ? NPC_VARN_ID_BASE + OWN : OWN;
     expect(npc).toMatchObject({
-      ...{ id, type: id, varnic: isVintage, isHm2: !isVintage, is718: edition === "newer" },
-      ...{ name: "Guard", size: -1, combatLevel: 1234, turnSpeed: 64, idle: 808 },
-      ...{ walk: 819, runAnim: 819, back: 819, left: 819, right: 819 },
-      ...{ scaleXZ: 150, scaleY: 160, ambient: -3, contrast: -10 },
-      ...{ miniMap: false, priority: true, interactable: false, field2006: 4 },
+      id,
+      type: id,
+      varnic: isVintage,
+      isHm2: !isVintage,
+      is718: edition === "newer",
+      name: "Guard",
+      size: -1,
+      combatLevel: 1234,
+      turnSpeed: 64,
+      idle: 808,
+      walk: 819,
+      runAnim: 819,
+      back: 819,
+      left: 819,
+      right: 819,
+      scaleXZ: 150,
+      scaleY: 160,
+      ambient: -3,
+      contrast: -10,
+      miniMap: false,
+      priority: true,
+      interactable: false,
+      field2006: 4,
       options: ["Talk-to", null, null, null, null],
       bodyModels: Int32Array.of(11, 12),
       headModels: Int32Array.of(13),
@@ -118,7 +136,9 @@ test("the newer build's models have wide ids", () => {
 test("some fields are those of one format", () => {
   const middle = [field(41).byte(1).int(1), field(102).short(4), field(154).textNul("Attack")];
   expect(loaders.older(record(...middle, END_MARK))).toMatchObject({
-    ...{ combatLevel: 1234, headIcon: 4, oldTextures: null },
+    combatLevel: 1234,
+    headIcon: 4,
+    oldTextures: null,
     options: [null, null, null, null, "Attack"],
   });
   const vintage = [
@@ -133,7 +153,8 @@ test("some fields are those of one format", () => {
       .short(0x8000 + 300),
   ];
   expect(loaders.vintage(record(...vintage, END_MARK))).toMatchObject({
-    ...{ combatLevel: 1234, headIcon: -1 },
+    combatLevel: 1234,
+    headIcon: -1,
     bodyModels: Int32Array.of(70000),
     headModels: Int32Array.of(70001),
     oldTextures: Int16Array.of(-1),
@@ -157,7 +178,11 @@ describe("patches", () => {
 
   test("write what they name, be there a record or not", () => {
     expect(load(25000)).toMatchObject({
-      ...{ name: "Fishing spot", idle: 7634, runAnim: 7634, miniMap: false, varnic: true },
+      name: "Fishing spot",
+      idle: 7634,
+      runAnim: 7634,
+      miniMap: false,
+      varnic: true,
       bodyModels: Int32Array.of(41238),
       oldColors: null,
     });
@@ -169,7 +194,11 @@ describe("patches", () => {
     expect(load(18970).equipmentNpc?.equipment).toHaveLength(6);
     expect(load(11)).toEqual(
       Object.assign(new NpcDefinition(), {
-        ...{ id: 11, type: 11, isHm2: true, is718: true, runAnim: -1 },
+        id: 11,
+        type: 11,
+        isHm2: true,
+        is718: true,
+        runAnim: -1,
       }),
     );
   });

@@ -69,19 +69,42 @@ describe.each(Object.entries(loaders))("a loc of the %s edition", (edition, read
       ),
     );
     expect(definition).toMatchObject({
-      ...{ file: 5, dataType: isVintage ? VINTAGE : MIDDLE, varnic: isVintage },
-      ...{ is718: edition === "newer", name: "Door", sizeX: 2, sizeY: 3, culling: true },
-      ...{ sequence: 500, clipType: 1, decorationDisplacement: 8, ambient: -5, face: 77 },
-      ...{ mirrored: true, shading: false, scaleX: 100, scaleY: 101, scaleZ: 102 },
-      ...{ moveX: -1, moveY: -2, moveZ: -3, obstructs: true, interactive: 1, supportsItems: 1 },
+      file: 5,
+      dataType: isVintage ? VINTAGE : MIDDLE,
+      varnic: isVintage,
+      is718: edition === "newer",
+      name: "Door",
+      sizeX: 2,
+      sizeY: 3,
+      culling: true,
+      sequence: 500,
+      clipType: 1,
+      decorationDisplacement: 8,
+      ambient: -5,
+      face: 77,
+      mirrored: true,
+      shading: false,
+      scaleX: 100,
+      scaleY: 101,
+      scaleZ: 102,
+      moveX: -1,
+      moveY: -2,
+      moveZ: -3,
+      obstructs: true,
+      interactive: 1,
+      supportsItems: 1,
       options: ["Open", null, null, null, null],
     });
   });
 
   test("has the defaults of its edition, with or without a record", () => {
     const plain = Object.assign(new ObjectDefinition(), {
-      ...{ file: 5, interactive: 0, supportsItems: 1, varnic: isVintage },
-      ...{ contourType: isVintage ? -1 : 0, is718: edition === "newer" },
+      file: 5,
+      interactive: 0,
+      supportsItems: 1,
+      varnic: isVintage,
+      contourType: isVintage ? -1 : 0,
+      is718: edition === "newer",
       dataType: isVintage ? VINTAGE : MIDDLE,
     });
     expect(read(record())).toEqual(plain);
@@ -166,7 +189,11 @@ test("some fields are those of one format", () => {
     field(79).short(1).short(2).byte(6).byte(5).byte(1).short(8),
   ];
   expect(loaders.vintage(record(...vintage, LAST))).toMatchObject({
-    ...{ face: 77, fullModelRecolor: 9, soundId: 3, soundRange: 6, soundMax: 2 },
+    face: 77,
+    fullModelRecolor: 9,
+    soundId: 3,
+    soundRange: 6,
+    soundMax: 2,
     soundEffectIds: Int32Array.of(8),
   });
   const middle = [
@@ -177,7 +204,10 @@ test("some fields are those of one format", () => {
     field(162).int(70000),
   ];
   expect(loaders.older(record(...middle, LAST))).toMatchObject({
-    ...{ face: 77, disable: true, contourType: 3, contourAngle: 70000 },
+    face: 77,
+    disable: true,
+    contourType: 3,
+    contourAngle: 70000,
     options: ["Use", null, null, null, null],
   });
 });
@@ -214,7 +244,8 @@ test("the middle editions name minimap sprites by way of definitions", () => {
   expect(sprites(2, 2)).toEqual([40, -1]);
   expect(sprites(9, 9)).toEqual([40, -1]);
   expect(loaders.vintage(record(field(68).short(3), field(82).short(4)))).toMatchObject({
-    ...{ mapScene: 3, mapFunction: 4 },
+    mapScene: 3,
+    mapFunction: 4,
   });
 });
 
@@ -227,7 +258,8 @@ describe("what the client knows better", () => {
     expect(load(54000, VINTAGE)).toMatchObject({ clipType: 0, supportsItems: 0, rotateX: 1024 });
     expect(load(26756, VINTAGE)).toMatchObject({ options: null, interactive: 0 });
     expect(load(25017, VINTAGE)).toMatchObject({
-      ...{ interactive: 1, options: ["Push-through", null, null, null, null] },
+      interactive: 1,
+      options: ["Push-through", null, null, null, null],
     });
     expect([VINTAGE, MIDDLE].map((type) => load(1727, type).disable)).toEqual([true, false]);
   });
@@ -257,7 +289,11 @@ describe("what the client knows better", () => {
     };
     const configs = { [CONFIG_667]: { [GROUP_OBJECT]: objects } };
     expect(load(41435, MIDDLE, configs)).toMatchObject({
-      ...{ file: 41435, name: "Altar", sizeX: 3, ambient: 4, decorationDisplacement: 16 },
+      file: 41435,
+      name: "Altar",
+      sizeX: 3,
+      ambient: 4,
+      decorationDisplacement: 16,
     });
     expect(load(44838, MIDDLE, configs).name).toBe("null");
   });
@@ -265,7 +301,9 @@ describe("what the client knows better", () => {
 
 test("a loc appears as the child that a variable picks", () => {
   const parent = Object.assign(new ObjectDefinition(), {
-    ...{ dataType: 2, varnic: true, setting: 1 },
+    dataType: 2,
+    varnic: true,
+    setting: 1,
     children: Int32Array.of(4, 5, -1, 7),
   });
   const varbit = Object.assign(new VarbitDefinition(), { setting: 0, start: 0, end: 3 });
@@ -290,7 +328,13 @@ test("the sample world's locs are read as they were written", () => {
   expect(
     loaders.vintage(loc({ name: "Tree", model: 3, size: [2, 1], options, onSlope: true })),
   ).toMatchObject({
-    ...{ name: "Tree", sizeX: 2, sizeY: 1, interactive: 1, contourType: 0, clipType: 2 },
-    ...{ models: [Int32Array.of(3)], options: ["Chop down", null, null, null, null] },
+    name: "Tree",
+    sizeX: 2,
+    sizeY: 1,
+    interactive: 1,
+    contourType: 0,
+    clipType: 2,
+    models: [Int32Array.of(3)],
+    options: ["Chop down", null, null, null, null],
   });
 });

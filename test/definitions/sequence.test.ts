@@ -43,8 +43,16 @@ describe.each([true, false])("a record (vintage: %s)", (varn) => {
       varn,
     );
     expect(sequence).toMatchObject({
-      ...{ id: 7, varnic: varn, frameCount: 2, frameStep: 1, stretches: true, forcedPriority: 8 },
-      ...{ loopCount: 3, moveStyle: 1, idleStyle: 2, replayMode: 1 },
+      id: 7,
+      varnic: varn,
+      frameCount: 2,
+      frameStep: 1,
+      stretches: true,
+      forcedPriority: 8,
+      loopCount: 3,
+      moveStyle: 1,
+      idleStyle: 2,
+      replayMode: 1,
       delays: Int32Array.of(4, 0),
       secondaryFrameIds: Int32Array.of(-1, -1),
       masks: Int32Array.of(5, 9, END),
@@ -114,7 +122,10 @@ test("only vintage records have skeletal ranges, chat frames and sounds", () => 
     true,
   );
   expect(sequence).toMatchObject({
-    ...{ isSkeletalAnimation: true, skeletalId: 70000, skeletalLength: 15, idleStyle: 0 },
+    isSkeletalAnimation: true,
+    skeletalId: 70000,
+    skeletalLength: 15,
+    idleStyle: 0,
     chatFrameIds: Int32Array.of((2 << 16) + 5),
   });
   expect(sequence.booleanMasks?.indexOf(true)).toBe(4);
@@ -129,7 +140,10 @@ test("only vintage records have skeletal ranges, chat frames and sounds", () => 
 test("vintage corrections hold for missing records too", () => {
   const source = configSource();
   expect(loadSequence(426, true, source, sizes)).toMatchObject({
-    ...{ forcedPriority: 7, leftHandItem: -1, rightHandItem: -1, frameCount: 1 },
+    forcedPriority: 7,
+    leftHandItem: -1,
+    rightHandItem: -1,
+    frameCount: 1,
     primaryFrameIds: Int32Array.of(-1),
   });
   expect(loadSequence(2117, true, source, sizes).rightHandItem).toBe(43753);

@@ -68,8 +68,14 @@ describe("floors", () => {
       ...[field(2).byte(200), field(7).medium(0x405020)],
     );
     expect(FloorOverlay.decode(bytes)).toMatchObject({
-      ...{ color: 0, texture: 200, hue: 0, lightness: 0, secondaryRgb: 0x405020 },
-      ...{ secondaryHue: 56, secondarySaturation: 109, secondaryLightness: 56 },
+      color: 0,
+      texture: 200,
+      hue: 0,
+      lightness: 0,
+      secondaryRgb: 0x405020,
+      secondaryHue: 56,
+      secondarySaturation: 109,
+      secondaryLightness: 56,
     });
   });
 
@@ -141,8 +147,15 @@ describe("a spot animation", () => {
         id: id + (varn ? 1000 : 0),
       }));
     const expected = {
-      ...{ id: 1, mesh: 10, sequenceId: 20, scaleX: 128, scaleY: 64, rotation: 90 },
-      ...{ ambient: 200, contrast: 201, is718: false },
+      id: 1,
+      mesh: 10,
+      sequenceId: 20,
+      scaleX: 128,
+      scaleY: 64,
+      rotation: 90,
+      ambient: 200,
+      contrast: 201,
+      is718: false,
       oldColors: Int32Array.of(-1),
       newColors: Int32Array.of(3),
       oldTextures: new Int16Array(0),
@@ -161,7 +174,11 @@ describe("a spot animation", () => {
     });
     expect(loadSpotAnimation(1, false, source, sizes)).toMatchObject({ mesh: 70000, rotation: 0 });
     expect(loadSpotAnimation(1, true, source, sizes)).toMatchObject({
-      ...{ mesh: 0, sequenceId: -1, sequences: null, rotation: 7, is718: true },
+      mesh: 0,
+      sequenceId: -1,
+      sequences: null,
+      rotation: 7,
+      is718: true,
     });
   });
 
@@ -172,11 +189,20 @@ describe("a spot animation", () => {
     const load = (id: number) => loadSpotAnimation(id, false, source, sizes);
     expect(load(1352)).toMatchObject({ sequenceId: 98, sequences: { id: 5 } });
     expect(load(1374)).toMatchObject({
-      ...{ id: 1374, mesh: 10, sequenceId: 98, sequences: { id: 20 }, scaleY: 64 },
+      id: 1374,
+      mesh: 10,
+      sequenceId: 98,
+      sequences: { id: 20 },
+      scaleY: 64,
       oldColors: new Int32Array(0),
     });
     expect(load(32126)).toMatchObject({
-      ...{ id: 32126, mesh: 10, sequenceId: 20, scaleX: 268, scaleY: 134, ambient: 200 },
+      id: 32126,
+      mesh: 10,
+      sequenceId: 20,
+      scaleX: 268,
+      scaleY: 134,
+      ambient: 200,
       oldColors: Int32Array.of(-1),
     });
   });

@@ -38,10 +38,24 @@ it("reads all of a player's looks", () => {
   const player = new Player();
   decode(player, block());
   expect(player).toMatchObject({
-    ...{ gender: 1, headIcon: 2, bountyIcon: 255, skulled: true, modelColourOverride: 961 },
-    ...{ name: "Ann", combatLevel: 126, rights: 2, title: "the Brave", visible: true },
-    ...{ seqStand: 808, seqTurn: 823, seqWalk: 819, seqTurnAround: 820 },
-    ...{ seqTurnLeft: 821, seqTurnRight: 822, seqRun: -1, varnMovementAnims: true },
+    gender: 1,
+    headIcon: 2,
+    bountyIcon: 255,
+    skulled: true,
+    modelColourOverride: 961,
+    name: "Ann",
+    combatLevel: 126,
+    rights: 2,
+    title: "the Brave",
+    visible: true,
+    seqStand: 808,
+    seqTurn: 823,
+    seqWalk: 819,
+    seqTurnAround: 820,
+    seqTurnLeft: 821,
+    seqTurnRight: 822,
+    seqRun: -1,
+    varnMovementAnims: true,
   });
   expect([...player.componentColours]).toEqual([1, 2, 3, 4, 64639, 961, 5683]);
   expect([...player.maxColours]).toEqual([5, 6, 7, 8, 64639, 961, 5683]);

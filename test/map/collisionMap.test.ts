@@ -25,7 +25,9 @@ it.each([
   { type: 1, face: 2, solid: false, words: { "10,10": 0x10, "11,9": 0x1 } },
   { type: 3, face: 1, solid: false, words: { "10,10": 0x4, "11,11": 0x40 } },
   {
-    ...{ type: 2, face: 1, solid: true },
+    type: 2,
+    face: 1,
+    solid: true,
     words: { "10,10": 0x140a, "10,11": 0x4020, "11,10": 0x10080 },
   },
   { type: 4, face: 0, solid: true, words: {} },
@@ -43,8 +45,10 @@ it.each([
 it("puts objects on their tiles inside the scene", () => {
   const words = changed((map) => map.addObject(102, 50, 3, 2, true));
   expect(words).toEqual({
-    ...{ "102,50": 0x20100, "102,51": 0x20100 },
-    ...{ "103,50": 0x20100, "103,51": 0x20100 },
+    "102,50": 0x20100,
+    "102,51": 0x20100,
+    "103,50": 0x20100,
+    "103,51": 0x20100,
   });
 });
 

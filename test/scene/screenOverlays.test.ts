@@ -30,10 +30,20 @@ const placeOf = ({ pixels, width }: Raster2D, id: number) => {
 describe("the experience counter", () => {
   const LOCKED = -244;
   const counter = (changes: Partial<XpCounterState> = {}): XpCounterState => ({
-    ...{ resized: false, canvasWidth: 765, xShift: 0, yShift: 0 },
-    ...{ varnCounter: false, pusherShown: false },
-    ...{ xpPosition: 0, xpColour: 0, xpSize: 2, xpSpeed: 0, gameFrameRevision: 1 },
-    ...{ totalXP: 1234, varnGains: [], legacyGains: [] },
+    resized: false,
+    canvasWidth: 765,
+    xShift: 0,
+    yShift: 0,
+    varnCounter: false,
+    pusherShown: false,
+    xpPosition: 0,
+    xpColour: 0,
+    xpSize: 2,
+    xpSpeed: 0,
+    gameFrameRevision: 1,
+    totalXP: 1234,
+    varnGains: [],
+    legacyGains: [],
     ...changes,
   });
   /** What each frame writes beside the total, until nothing is left. */
@@ -182,8 +192,16 @@ test("an empty console tells how it is used, once", () => {
 
 describe("bars of a great fight", () => {
   const BARS: BossBars = {
-    ...{ hpOverlay: true, hpWidgetX: 0, hpWidgetY: 0, hpWidgetText: "50", npcName: "Wyrm" },
-    ...{ currentHealth: 50, maximumHealth: 100, raidBar: true, raidPhase: 1, raidPercentage: 50 },
+    hpOverlay: true,
+    hpWidgetX: 0,
+    hpWidgetY: 0,
+    hpWidgetText: "50",
+    npcName: "Wyrm",
+    currentHealth: 50,
+    maximumHealth: 100,
+    raidBar: true,
+    raidPhase: 1,
+    raidPercentage: 50,
   };
   /** How many pixels of a row are of one colour with the first of them. */
   const run = ({ pixels, width }: Raster2D, x: number, y: number) => {

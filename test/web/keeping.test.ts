@@ -145,7 +145,11 @@ test("a cut accounts file keeps what is whole, and is written anew", async () =>
 
 test("of two tabs each keeps the accounts that the other has saved", async () => {
   const [ada, bob, cleo] = ["ada", "bob", "cleo"].map((username) => ({
-    ...{ username, password: "secret", gender: 0, kit: [], colors: [] },
+    username,
+    password: "secret",
+    gender: 0,
+    kit: [],
+    colors: [],
   }));
   const local = storage({ [ACCOUNTS_KEY]: toBase64(await encodeAccounts([ada], vault)) });
   const open = () => restoreAccounts(local, vault, expect.unreachable);

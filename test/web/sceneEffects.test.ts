@@ -15,10 +15,27 @@ test("effects are in the scene once the map is ready; those without a model are 
   const world = new World();
   const launch = (spotAnimId: number, itemId: number): Projectile => ({
     ...NEW_PROJECTILE_MOTION,
-    ...{ plane: 0, x: 6000, y: 6000, height: 0, targetX: 0, targetY: 0, targetHeight: 0 },
-    ...{ lockOn: 1, spotAnimId, itemId, varn: true, startTick: 0, arriveTick: 9, radius: 0 },
-    ...{ slopeHeight: 0, endHeight: 0, recolour: -1, scale: 128 },
-    ...{ rotationSpeedX: 0, rotationSpeedY: 0, rotationSpeedZ: 0 },
+    plane: 0,
+    x: 6000,
+    y: 6000,
+    height: 0,
+    targetX: 0,
+    targetY: 0,
+    targetHeight: 0,
+    lockOn: 1,
+    spotAnimId,
+    itemId,
+    varn: true,
+    startTick: 0,
+    arriveTick: 9,
+    radius: 0,
+    slopeHeight: 0,
+    endHeight: 0,
+    recolour: -1,
+    scale: 128,
+    rotationSpeedX: 0,
+    rotationSpeedY: 0,
+    rotationSpeedZ: 0,
   });
   world.effects.projectiles.push(launch(30, -1), launch(-1, 60), launch(MISSING, -1));
   const ports = { fetch: (file: number) => (file === MISSING ? null : partOf(file)) };

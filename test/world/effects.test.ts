@@ -18,10 +18,27 @@ const ARRIVAL = 110;
 function launch(changes: Partial<Projectile> = {}): Projectile {
   const projectile: Projectile = {
     ...NEW_PROJECTILE_MOTION,
-    ...{ plane: 0, x: 1344, y: 1344, height: -100, targetX: 1984, targetY: 1344 },
-    ...{ targetHeight: -100, lockOn: 0, spotAnimId: 1, itemId: -1, varn: true },
-    ...{ startTick: START, arriveTick: ARRIVAL, slopeHeight: 0, radius: 0, endHeight: 20 },
-    ...{ recolour: -1, scale: 128, rotationSpeedX: 0, rotationSpeedY: 0, rotationSpeedZ: 0 },
+    plane: 0,
+    x: 1344,
+    y: 1344,
+    height: -100,
+    targetX: 1984,
+    targetY: 1344,
+    targetHeight: -100,
+    lockOn: 0,
+    spotAnimId: 1,
+    itemId: -1,
+    varn: true,
+    startTick: START,
+    arriveTick: ARRIVAL,
+    slopeHeight: 0,
+    radius: 0,
+    endHeight: 20,
+    recolour: -1,
+    scale: 128,
+    rotationSpeedX: 0,
+    rotationSpeedY: 0,
+    rotationSpeedZ: 0,
     ...changes,
   };
   const { targetX, targetY, targetHeight } = projectile;
@@ -29,8 +46,19 @@ function launch(changes: Partial<Projectile> = {}): Projectile {
   return projectile;
 }
 const play = (changes: Partial<AreaGraphic> = {}): AreaGraphic => ({
-  ...{ plane: 0, x: 1344, y: 1472, height: -30, spotAnimId: 1, startTick: START, varn: true },
-  ...{ scale: 128, rotation: 0, startFrame: 0, flow: 0, duration: 0, expired: false },
+  plane: 0,
+  x: 1344,
+  y: 1472,
+  height: -30,
+  spotAnimId: 1,
+  startTick: START,
+  varn: true,
+  scale: 128,
+  rotation: 0,
+  startFrame: 0,
+  flow: 0,
+  duration: 0,
+  expired: false,
   ...changes,
 });
 const sequenceOf = (delays: number[], changes: Partial<SequenceDefinition> = {}) =>

@@ -21,7 +21,9 @@ function login({ input, login }: Host) {
     passwordLength: password.length,
     message,
     pointer: { x, y },
-    ...{ input1Hover, input2Hover, loginButtonHover },
+    input1Hover,
+    input2Hover,
+    loginButtonHover,
   };
 }
 

@@ -6,7 +6,14 @@ export function menuRecord({ input, interaction, menu, ui }: Host) {
   const { drag, inventoryHover } = interaction;
   const top = count - 1;
   return {
-    ...{ open, x, y, width, height, rowBase, rowHeight, count },
+    open,
+    x,
+    y,
+    width,
+    height,
+    rowBase,
+    rowHeight,
+    count,
     top: count > 0 ? menu.actions[top] : null,
     topOpcode: count > 0 ? menu.opcodes[top] : -1,
     rows: menu.actions.slice(0, count).reverse(),

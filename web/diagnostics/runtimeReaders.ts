@@ -181,7 +181,13 @@ function scenePick({ worldDraw }: Host) {
     picking;
   const { pickedCount: picked, pickedHigh, pickedLow } = picking;
   return {
-    ...{ clicked, clickScreenX, clickScreenY, clickedTileX, clickedTileY, hoverX, hoverY },
+    clicked,
+    clickScreenX,
+    clickScreenY,
+    clickedTileX,
+    clickedTileY,
+    hoverX,
+    hoverY,
     picked,
     pickedKeys: Array.from({ length: Math.min(picked, PICKED_KEYS) }, (_, key) => [
       pickedLow[key] ?? 0,

@@ -75,7 +75,13 @@ function entities({ entities, models }: Host) {
 function overheads() {
   const { balloons, chatEffects, frames, icons, lastError, names, threw, visited } = overheadStats;
   return {
-    ...{ visited, names, icons, balloons, frames, threw, lastError },
+    visited,
+    names,
+    icons,
+    balloons,
+    frames,
+    threw,
+    lastError,
     // Everybody is drawn as he is, without a record made for it.
     adapters: 0,
     archiveFound: archiveSpriteStats.found,

@@ -12,12 +12,25 @@ export const NO_FADE = {
   fadeOutEndCycle: 0,
 };
 export const NO_BOSS = {
-  ...{ hpOverlay: false, hpWidgetX: 0, hpWidgetY: 0, hpWidgetText: "", npcName: null },
-  ...{ currentHealth: 0, maximumHealth: 0, raidBar: false, raidPhase: 0, raidPercentage: 0 },
+  hpOverlay: false,
+  hpWidgetX: 0,
+  hpWidgetY: 0,
+  hpWidgetText: "",
+  npcName: null,
+  currentHealth: 0,
+  maximumHealth: 0,
+  raidBar: false,
+  raidPhase: 0,
+  raidPercentage: 0,
 };
 export const XP_COUNTER = {
-  ...{ varnCounter: false, xpPosition: 0, xpColour: 0, xpSize: 0, xpSpeed: 0 },
-  ...{ pusherShown: false, gameFrameRevision: 1 },
+  varnCounter: false,
+  xpPosition: 0,
+  xpColour: 0,
+  xpSize: 0,
+  xpSpeed: 0,
+  pusherShown: false,
+  gameFrameRevision: 1,
 };
 
 /** The server's restart and its broadcasts. */

@@ -46,7 +46,10 @@ export function arranged(component: Component, place: Place = {}): Part {
   const { width = sizeOf(component.looks?.width), height = sizeOf(component.looks?.height) } =
     place;
   const looks: Looks = {
-    ...{ xMode: x[0], layoutX: x[1], yMode: y[0], layoutY: y[1] },
+    xMode: x[0],
+    layoutX: x[1],
+    yMode: y[0],
+    layoutY: y[1],
     ...{
       widthMode: width[0],
       layoutWidth: width[1],
@@ -84,8 +87,11 @@ export const label = (
   type: TEXT,
   colour,
   looks: {
-    ...{ text: words, font: FONTS[font], textShadow: shadow },
-    ...{ width: lineWidth(FACES[font], words), height: LINE },
+    text: words,
+    font: FONTS[font],
+    textShadow: shadow,
+    width: lineWidth(FACES[font], words),
+    height: LINE,
   },
 });
 

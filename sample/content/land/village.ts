@@ -10,7 +10,13 @@ const GROUND = 14;
 const HOUSES: readonly Omit<House, "height">[] = [
   {
     // The inn, with stairs to its cellar.
-    ...{ x: 102, y: 102, width: 6, depth: 4, roof: "tiles", door: 1, doorStandsOpen: true },
+    x: 102,
+    y: 102,
+    width: 6,
+    depth: 4,
+    roof: "tiles",
+    door: 1,
+    doorStandsOpen: true,
     inside: [
       put("cellarStairs", 4, 1),
       put("table", 2, 2),
@@ -21,7 +27,13 @@ const HOUSES: readonly Omit<House, "height">[] = [
   },
   {
     // The bakery. Its door can be opened.
-    ...{ x: 84, y: 101, width: 5, depth: 4, roof: "tiles", door: 3, entered: true },
+    x: 84,
+    y: 101,
+    width: 5,
+    depth: 4,
+    roof: "tiles",
+    door: 3,
+    entered: true,
     inside: [put("table", 1, 2), put("crate", 0, 3), put("barrel", 4, 3)],
   },
   { x: 85, y: 87, width: 5, depth: 3, turned: 2, roof: "slates", door: 2 },

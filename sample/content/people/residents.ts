@@ -19,8 +19,12 @@ const someone = (
   likes: string,
   ...words: readonly string[]
 ): Resident => ({
-  ...{ kind: villagerKind(kind), name, words, likes },
-  ...{ distance: 1200, speaks: true },
+  kind: villagerKind(kind),
+  name,
+  words,
+  likes,
+  distance: 1200,
+  speaks: true,
 });
 
 const creature = (

@@ -21,8 +21,14 @@ const BACK_COLOUR = 0;
 const BACK_OPACITY = 75;
 /** Around the box, clockwise from its top left corner. */
 const BORDER = {
-  ...{ topLeft: 622, top: 623, topRight: 624, right: 625 },
-  ...{ bottomRight: 626, bottom: 627, bottomLeft: 628, left: 629 },
+  topLeft: 622,
+  top: 623,
+  topRight: 624,
+  right: 625,
+  bottomRight: 626,
+  bottom: 627,
+  bottomLeft: 628,
+  left: 629,
 } as const;
 
 const TITLE_X = 25;

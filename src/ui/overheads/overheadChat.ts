@@ -83,8 +83,14 @@ export interface ChatTable {
 
 export const newChatTable = (): ChatTable => ({
   rows: Array.from({ length: MAX_BALLOONS }, () => ({
-    ...{ width: 0, height: 0, x: 0, y: 0 },
-    ...{ colour: 0, effect: 0, age: 0, text: "" },
+    width: 0,
+    height: 0,
+    x: 0,
+    y: 0,
+    colour: 0,
+    effect: 0,
+    age: 0,
+    text: "",
   })),
   count: 0,
 });

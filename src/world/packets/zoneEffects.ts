@@ -94,8 +94,16 @@ export function launchSpotAnimation(buf: ByteBuf, zone: ZoneContext, isRecoloure
   projectile(zone, {
     ...course,
     ...flight,
-    ...{ spotAnimId, itemId: NONE, slopeHeight, radius, varn, recolour, scale: UNSCALED },
-    ...{ rotationSpeedX: 0, rotationSpeedY: 0, rotationSpeedZ: 0 },
+    spotAnimId,
+    itemId: NONE,
+    slopeHeight,
+    radius,
+    varn,
+    recolour,
+    scale: UNSCALED,
+    rotationSpeedX: 0,
+    rotationSpeedY: 0,
+    rotationSpeedZ: 0,
   });
 }
 
@@ -175,7 +183,12 @@ function projectile(zone: ZoneContext, fields: ProjectileFields): void {
   const built: Projectile = {
     ...NEW_PROJECTILE_MOTION,
     ...rest,
-    ...{ plane, x, y, targetX, targetY, endHeight },
+    plane,
+    x,
+    y,
+    targetX,
+    targetY,
+    endHeight,
     height: zone.tileHeight(plane, x, y) - startHeight,
     targetHeight: zone.tileHeight(plane, targetX, targetY) - endHeight,
     startTick: tick + delay,

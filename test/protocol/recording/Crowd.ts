@@ -54,7 +54,10 @@ export class Crowd<P extends Person, News, Arrival> {
       place(person, { x: player.x + away.x, y: player.y + away.y }, jumps);
       person.seen = { packet, later: 0 };
       added.push({
-        ...{ index, away, jumps, ...arrival },
+        index,
+        away,
+        jumps,
+        ...arrival,
         ...this.maybeNews(random, index, person, packet),
       });
     }

@@ -219,7 +219,10 @@ export class Scenery {
     const ground = heightAt(plane, tile);
     const usual = { vintage: true, scale: 128, turned: 0, firstFrame: 0 };
     this.graphics.push({
-      ...{ plane, at: middle(tile), height: ground - height, starts },
+      plane,
+      at: middle(tile),
+      height: ground - height,
+      starts,
       ...usual,
       ...looks,
     });
@@ -227,8 +230,10 @@ export class Scenery {
 
   private graphic(random: Random, at: Tile, packet: number): GamePacket {
     const graphic = {
-      ...{ id: random(65536), vintage: random(2) === 0 },
-      ...{ height: random(256), delay: random(65536) },
+      id: random(65536),
+      vintage: random(2) === 0,
+      height: random(256),
+      delay: random(65536),
     };
     const { id, vintage, height, delay } = graphic;
     const starts = { packet, later: delay };
@@ -268,8 +273,11 @@ export class Scenery {
       ...pick(random, [{}, { target: { npc: 5 } }, { target: { player: 6 } }]),
     };
     const thrown = {
-      ...{ slope: random(256), distance: random(256), item: random(2 ** 31) },
-      ...{ scale: random(65536), colour: random(65536) },
+      slope: random(256),
+      distance: random(256),
+      item: random(2 ** 31),
+      scale: random(65536),
+      colour: random(65536),
       spin: [random(256), random(256), random(256)] as const,
     };
     const { slope, distance, item, scale, spin, colour } = thrown;
@@ -302,7 +310,10 @@ export class Scenery {
     if (inScene(from) && inScene(to)) {
       const target = flight.target as { npc?: number; player?: number } | undefined;
       this.projectiles.push({
-        ...{ plane, from: middle(from), to: middle(to), ...looks },
+        plane,
+        from: middle(from),
+        to: middle(to),
+        ...looks,
         height: heightAt(plane, from) - 4 * flight.startHeight,
         endHeight: heightAt(plane, to) - 4 * flight.endHeight,
         follows: target?.npc !== undefined ? 6 : target?.player !== undefined ? -7 : 0,
@@ -320,10 +331,19 @@ export class Scenery {
     calls.push([
       "onPlayerLocTransform",
       {
-        ...{ playerIndex: 300, ...tile, plane: this.plane },
-        ...{ locId: loc.id, dataType: 2, type: loc.type, face: loc.quarterTurns },
-        ...{ startTick: { packet, later: starts }, endTick: { packet, later: ends } },
-        ...{ minX: -3, maxX: 4, minY: -128, maxY: 2 },
+        playerIndex: 300,
+        ...tile,
+        plane: this.plane,
+        locId: loc.id,
+        dataType: 2,
+        type: loc.type,
+        face: loc.quarterTurns,
+        startTick: { packet, later: starts },
+        endTick: { packet, later: ends },
+        minX: -3,
+        maxX: 4,
+        minY: -128,
+        maxY: 2,
       },
     ]);
     const corners = { corner: { x: 4, y: 2 }, farCorner: { x: -3, y: -128 } };

@@ -142,9 +142,20 @@ export class Session {
     const { centre, scenery, destination, self, players, npcs, arrow, camera } = this;
     const { plane, corner, items, locs, graphics, projectiles } = scenery;
     return {
-      ...{ centre, distanceBits: this.distanceBits, destination, plane, corner },
-      ...{ self, players: [...players.people], npcs: [...npcs.people] },
-      ...{ items, locs, graphics, projectiles, arrow, camera },
+      centre,
+      distanceBits: this.distanceBits,
+      destination,
+      plane,
+      corner,
+      self,
+      players: [...players.people],
+      npcs: [...npcs.people],
+      items,
+      locs,
+      graphics,
+      projectiles,
+      arrow,
+      camera,
     };
   }
 

@@ -38,8 +38,16 @@ export function sessionPage(): UiPage {
 }
 
 const TASK = {
-  ...{ state: 0, unlockLevel: 0, description: "", required: 0, progress: 0, difficulty: 0 },
-  ...{ exp: 0, points: 0, retained: false, flipped: false },
+  state: 0,
+  unlockLevel: 0,
+  description: "",
+  required: 0,
+  progress: 0,
+  difficulty: 0,
+  exp: 0,
+  points: 0,
+  retained: false,
+  flipped: false,
 };
 
 const shown =
@@ -106,13 +114,19 @@ const SCREEN_ROWS: readonly Row[] = [
   ],
   [
     screens.welcomeScreen({
-      ...{ daysSinceLogin: 300, daysSinceRecoveryChange: 201, recoveryChangeToken: 0x12345678 },
-      ...{ unreadMessages: 500, member: true },
+      daysSinceLogin: 300,
+      daysSinceRecoveryChange: 201,
+      recoveryChangeToken: 0x12345678,
+      unreadMessages: 500,
+      member: true,
     }),
     ({ ui }) => ui.welcome,
     {
-      ...{ daysSinceLastLogin: 300, daysSinceRecoveryChange: 201, unreadMessages: 500 },
-      ...{ recoveryChangeToken: 0x12345678, members: 1 },
+      daysSinceLastLogin: 300,
+      daysSinceRecoveryChange: 201,
+      unreadMessages: 500,
+      recoveryChangeToken: 0x12345678,
+      members: 1,
     },
   ],
 
@@ -283,8 +297,14 @@ const SCREEN_ROWS: readonly Row[] = [
         { locked: true, townLevel: 300 },
         null,
         {
-          ...{ completed: true, description: "Chop wood", required: 70_001, progress: 7 },
-          ...{ difficulty: 3, experience: 70_002, points: 70_003, kept: true },
+          completed: true,
+          description: "Chop wood",
+          required: 70_001,
+          progress: 7,
+          difficulty: 3,
+          experience: 70_002,
+          points: 70_003,
+          kept: true,
         },
       ],
       5,
@@ -292,13 +312,21 @@ const SCREEN_ROWS: readonly Row[] = [
     ),
     ({ ui }) => ui.townhall,
     {
-      ...{ taskLocksAllowed: 5, rerollsRemaining: 6 },
+      taskLocksAllowed: 5,
+      rerollsRemaining: 6,
       tasks: [
         { ...TASK, unlockLevel: 300 },
         { ...TASK, state: 3 },
         {
-          ...{ ...TASK, state: 2, description: "Chop wood ", required: 70_001, progress: 7 },
-          ...{ difficulty: 3, exp: 70_002, points: 70_003, retained: true },
+          ...TASK,
+          state: 2,
+          description: "Chop wood ",
+          required: 70_001,
+          progress: 7,
+          difficulty: 3,
+          exp: 70_002,
+          points: 70_003,
+          retained: true,
         },
         ...Array(5).fill(null),
       ],
@@ -307,12 +335,22 @@ const SCREEN_ROWS: readonly Row[] = [
 
   [
     guidance.notice({
-      ...{ title: "Look", text: "Over here", at: { x: 300, y: 200 }, speed: 5, pause: 6, type: -1 },
+      title: "Look",
+      text: "Over here",
+      at: { x: 300, y: 200 },
+      speed: 5,
+      pause: 6,
+      type: -1,
     }),
     ({ ui }) => ui.screenHint,
     {
-      ...{ title: "Look", information: "Over here", drawX: 300, drawY: 200 },
-      ...{ speed: 5, pause: 6, type2: -1 },
+      title: "Look",
+      information: "Over here",
+      drawX: 300,
+      drawY: 200,
+      speed: 5,
+      pause: 6,
+      type2: -1,
     },
   ],
   [
@@ -344,8 +382,12 @@ export const GUIDANCE_PACKETS: readonly {
   {
     packet: guidance.lockCamera({ x: 50, y: 51 }, 300, 5, 99),
     camera: {
-      ...{ locked: true, staticX: 50, staticY: 51, staticAltitudeOffset: 300 },
-      ...{ pitchStep: 5, yawSpeed: 99 },
+      locked: true,
+      staticX: 50,
+      staticY: 51,
+      staticAltitudeOffset: 300,
+      pitchStep: 5,
+      yawSpeed: 99,
     },
     outcome: { look: asked("look at"), expected: [] },
   },
@@ -357,9 +399,14 @@ export const GUIDANCE_PACKETS: readonly {
   {
     packet: guidance.followWithCamera({ npc: 300 }, 500),
     camera: {
-      ...{ followNpc: 300, followPlayer: 0, followDistance: 500 },
-      ...{ focusNpcIndex: 300, focusPlayerIndex: -1 },
-      ...{ hidingEntities: true, hideLocalPlayer: true, hideLocalPlayer2D: true },
+      followNpc: 300,
+      followPlayer: 0,
+      followDistance: 500,
+      focusNpcIndex: 300,
+      focusPlayerIndex: -1,
+      hidingEntities: true,
+      hideLocalPlayer: true,
+      hideLocalPlayer2D: true,
     },
   },
   {
@@ -369,8 +416,12 @@ export const GUIDANCE_PACKETS: readonly {
   {
     packet: guidance.releaseCamera(),
     camera: {
-      ...{ locked: false, staticX: 0, staticY: 0, staticAltitudeOffset: 0 },
-      ...{ pitchStep: 0, yawSpeed: 0 },
+      locked: false,
+      staticX: 0,
+      staticY: 0,
+      staticAltitudeOffset: 0,
+      pitchStep: 0,
+      yawSpeed: 0,
     },
     outcome: { look: asked("shake"), expected: [["shake", null]] },
   },

@@ -141,18 +141,32 @@ function locAt(world: World, slot: string): unknown {
 }
 
 const graphicView = (graphic: AreaGraphic) => ({
-  ...{ id: graphic.spotAnimId, plane: graphic.plane, at: { x: graphic.x, y: graphic.y } },
-  ...{ height: graphic.height, starts: graphic.startTick, vintage: graphic.varn },
-  ...{ scale: graphic.scale, turned: graphic.rotation, firstFrame: graphic.startFrame },
+  id: graphic.spotAnimId,
+  plane: graphic.plane,
+  at: { x: graphic.x, y: graphic.y },
+  height: graphic.height,
+  starts: graphic.startTick,
+  vintage: graphic.varn,
+  scale: graphic.scale,
+  turned: graphic.rotation,
+  firstFrame: graphic.startFrame,
 });
 
 const projectileView = (flying: Projectile) => ({
-  ...{ id: flying.spotAnimId, item: flying.itemId, plane: flying.plane },
+  id: flying.spotAnimId,
+  item: flying.itemId,
+  plane: flying.plane,
   from: { x: flying.x, y: flying.y },
   to: { x: flying.targetX, y: flying.targetY },
-  ...{ height: flying.height, endHeight: flying.targetHeight, follows: flying.lockOn },
-  ...{ starts: flying.startTick, arrives: flying.arriveTick },
-  ...{ slope: flying.slopeHeight, distance: flying.radius, vintage: flying.varn },
-  ...{ colour: flying.recolour, scale: flying.scale },
+  height: flying.height,
+  endHeight: flying.targetHeight,
+  follows: flying.lockOn,
+  starts: flying.startTick,
+  arrives: flying.arriveTick,
+  slope: flying.slopeHeight,
+  distance: flying.radius,
+  vintage: flying.varn,
+  colour: flying.recolour,
+  scale: flying.scale,
   spin: [flying.rotationSpeedX, flying.rotationSpeedY, flying.rotationSpeedZ],
 });

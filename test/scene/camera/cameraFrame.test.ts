@@ -139,7 +139,10 @@ test.each([
 test("a camera lock looks at the middle of its tile, so far above the ground", () => {
   const camera = { ...newCameraControl(), staticX: 50, staticY: 60, staticAltitudeOffset: 200 };
   const context = {
-    ...{ cameraX: 50 * 128 + 64, cameraY: 50 * 128 + 64, cameraZ: -1000, plane: 1 },
+    cameraX: 50 * 128 + 64,
+    cameraY: 50 * 128 + 64,
+    cameraZ: -1000,
+    plane: 1,
     tileHeight: (plane: number, x: number, y: number) => -plane * 100 - (x - 6464) - (y - 7744),
   };
   const { pitch, yaw, altitude } = cameraLockAngles(camera, context);

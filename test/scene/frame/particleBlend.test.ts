@@ -14,8 +14,10 @@ const ENABLED = { particleOffset: 0, particlesEnabled: false, hasRasterProvider:
 /** Looks north from the middle of the scene. */
 const view = {
   camera: { x: 6000, y: 6000, z: -300, pitch: 0, yaw: 0 },
-  ...{ fieldOfView: 512, unitDrawDistance: 4224 },
-  ...{ originViewX: 32, originViewY: 24 },
+  fieldOfView: 512,
+  unitDrawDistance: 4224,
+  originViewX: 32,
+  originViewY: 24,
 };
 
 const canvas = () => ({
@@ -40,8 +42,13 @@ test("a particle lies on the vertex that gave it off", () => {
   const spawned: Particle[] = [];
   const sink = { addParticle: (one: Particle) => spawned.push(one), random: () => 0 };
   const context = cameraAt(yaw, pitch, {
-    ...{ cameraX: 6000, cameraY: 6000, cameraZ: -300, fieldOfView: 512, particles: sink },
-    ...{ originViewX: 32, originViewY: 24 },
+    cameraX: 6000,
+    cameraY: 6000,
+    cameraZ: -300,
+    fieldOfView: 512,
+    particles: sink,
+    originViewX: 32,
+    originViewY: 24,
   });
   const corners = [
     [12, -9, 0],

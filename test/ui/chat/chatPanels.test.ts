@@ -49,7 +49,9 @@ describe("the list of emoji", () => {
     const added: string[] = [];
     hasEmojiCheck(state, input);
     const context: EmojiPanelContext = {
-      ...{ fonts, raster: raster(), origin: ORIGIN },
+      fonts,
+      raster: raster(),
+      origin: ORIGIN,
       mouse: { sampled: mouseAt(0, 0), frameClick: { button: 1, x: 20, y: 355 + 21 * row } },
       emoji: () => null,
       appendInput: (text) => added.push(text),
@@ -75,7 +77,12 @@ describe("the list of emoji", () => {
 });
 
 const item = (name: string | null, changes = {}) => ({
-  ...{ name, note: -1, noteTemplate: -1, lent: -1, value: 1, tradeable: true },
+  name,
+  note: -1,
+  noteTemplate: -1,
+  lent: -1,
+  value: 1,
+  tradeable: true,
   ...changes,
 });
 
@@ -116,8 +123,12 @@ describe("the search for items", () => {
     ui.prompt.amountOrNameInput = "sword";
     const context = {
       ...ports,
-      ...{ fonts, raster: raster(), scrollbar: null, origin: ORIGIN },
-      ...{ scroll: newChatPaneScroll(), ui },
+      fonts,
+      raster: raster(),
+      scrollbar: null,
+      origin: ORIGIN,
+      scroll: newChatPaneScroll(),
+      ui,
       pointer: { x: 100, y: ORIGIN.y + 21 + 14 + 6 },
       storeSprite: () => null,
       archiveSprite: () => null,

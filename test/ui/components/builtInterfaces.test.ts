@@ -51,13 +51,24 @@ describe("a built widget", () => {
     expect(loadBuiltInterface({ id: 5 }, refs)).toEqual(newWidget(5, 0));
     const widget = loadBuiltInterface(
       {
-        ...{ id: 81052, parentID: 9, type: 4, text: "Search", toggled: true, secondaryText: null },
-        ...{ hasTextInput: true, invLength: 2, sprites: [null, shape(10)], sprite1: shape(11) },
+        id: 81052,
+        parentID: 9,
+        type: 4,
+        text: "Search",
+        toggled: true,
+        secondaryText: null,
+        hasTextInput: true,
+        invLength: 2,
+        sprites: [null, shape(10)],
+        sprite1: shape(11),
       },
       refs,
     );
     const expected = Object.assign(newWidget(81052, 9), {
-      ...{ type: 4, text: "Search", toggled: true, textInputId: 81052 },
+      type: 4,
+      text: "Search",
+      toggled: true,
+      textInputId: 81052,
       inv: new Int32Array(2),
       invStackSizes: new Int32Array(2),
       transparencyItems: new Int32Array(2),
@@ -72,8 +83,13 @@ describe("a built widget", () => {
 
   it("leaves its record to the next game as it was", () => {
     const dropDown = {
-      ...{ open: false, splits: false, width: 90, height: 40, kind: null },
-      ...{ options: ["Low", "High"], selected: "Low" },
+      open: false,
+      splits: false,
+      width: 90,
+      height: 40,
+      kind: null,
+      options: ["Low", "High"],
+      selected: "Low",
     };
     const record = { id: 5, children: [6], dropDown };
     const widget = loadBuiltInterface(record);

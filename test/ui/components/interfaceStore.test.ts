@@ -10,16 +10,34 @@ import { spriteResolver } from "../../../src/ui/components/spriteResolver";
 import { newWidget } from "../../../src/ui/components/widget";
 
 const text: RawButtonComponent = {
-  ...{ kind: "text", text: "old", centered: true, shadow: true, color: 1, toggledColor: -1 },
-  ...{ offsetX: 0, offsetY: 0, textStyle: 0 },
+  kind: "text",
+  text: "old",
+  centered: true,
+  shadow: true,
+  color: 1,
+  toggledColor: -1,
+  offsetX: 0,
+  offsetY: 0,
+  textStyle: 0,
 };
 const background: RawButtonComponent = {
-  ...{ kind: "background", backgroundType: "SPRITE", sprite: [1, 1, 1, 1, 0, 0, 7] },
-  ...{ spriteHovered: null, toggledSprite: null, toggledSpriteHovered: null },
-  ...{ boxes: null, boxesHovered: null, toggledBoxes: null, toggledBoxesHovered: null },
+  kind: "background",
+  backgroundType: "SPRITE",
+  sprite: [1, 1, 1, 1, 0, 0, 7],
+  spriteHovered: null,
+  toggledSprite: null,
+  toggledSpriteHovered: null,
+  boxes: null,
+  boxesHovered: null,
+  toggledBoxes: null,
+  toggledBoxesHovered: null,
 };
 const sprite: RawButtonComponent = {
-  ...{ kind: "sprite", sprite: null, toggledSprite: null, offsetX: 0, offsetY: 0 },
+  kind: "sprite",
+  sprite: null,
+  toggledSprite: null,
+  offsetX: 0,
+  offsetY: 0,
 };
 const refs = new BuiltSpriteRefs({ refs: { "7": ["store", 3, 8] }, unresolved: [] });
 

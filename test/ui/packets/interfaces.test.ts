@@ -148,8 +148,11 @@ describe("the welcome screen", () => {
   const PLAIN = 700;
   const RECOVERY = 800;
   const greeting = {
-    ...{ daysSinceLogin: 1, daysSinceRecoveryChange: 201, recoveryChangeToken: 1 },
-    ...{ unreadMessages: 2, member: false },
+    daysSinceLogin: 1,
+    daysSinceRecoveryChange: 201,
+    recoveryChangeToken: 1,
+    unreadMessages: 2,
+    member: false,
   };
 
   it.each([

@@ -413,8 +413,12 @@ describe("the camera", () => {
     receive(107, body());
     expect(camera).toEqual({
       ...newCameraControl(),
-      ...{ followNpc: 5, followDistance: 9, focusNpcIndex: 5 },
-      ...{ hidingEntities: true, hideLocalPlayer: true, hideLocalPlayer2D: true },
+      followNpc: 5,
+      followDistance: 9,
+      focusNpcIndex: 5,
+      hidingEntities: true,
+      hideLocalPlayer: true,
+      hideLocalPlayer2D: true,
     });
   });
 });

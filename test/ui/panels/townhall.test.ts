@@ -21,8 +21,16 @@ it("reads a whole board and drops the tasks that find no place", () => {
     emptyTask(0, 300),
     emptyTask(3, 0),
     {
-      ...{ state: 1, unlockLevel: 0, description: "Cook 5 _eels ", required: 5, progress: -1 },
-      ...{ difficulty: 2, exp: 70_000, points: 9, retained: true, flipped: false },
+      state: 1,
+      unlockLevel: 0,
+      description: "Cook 5 _eels ",
+      required: 5,
+      progress: -1,
+      difficulty: 2,
+      exp: 70_000,
+      points: 9,
+      retained: true,
+      flipped: false,
     },
   ]);
 });

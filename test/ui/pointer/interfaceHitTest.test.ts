@@ -130,8 +130,13 @@ test.each([
   ["open, on its box", true, 5, ["Hide other options"], -1],
 ])("a dropdown %s", (_, open, y, rows, row) => {
   const dropDown = {
-    ...{ open, splits: true, width: 60, height: 90 },
-    ...{ options: [], selected: "", kind: null },
+    open,
+    splits: true,
+    width: 60,
+    height: 90,
+    options: [],
+    selected: "",
+    kind: null,
   };
   const child = part(2, { atActionType: 69, dropDown });
   const { hit } = hittingPart(child);

@@ -98,8 +98,13 @@ test("the open box takes every tick until its row is clicked or the pointer has 
 });
 
 const phoneWith = (tabs: Rectangle): MobileRegions => ({
-  ...{ exclusions: [], panel: null, panelOrigin: tabs, chatOrigin: tabs },
-  ...{ tabs, central: { x: 0, y: 0 }, centralScale: 1 },
+  exclusions: [],
+  panel: null,
+  panelOrigin: tabs,
+  chatOrigin: tabs,
+  tabs,
+  central: { x: 0, y: 0 },
+  centralScale: 1,
 });
 
 test("on a phone a tap beside the open box closes it, and does nothing to what lies there", () => {

@@ -223,8 +223,13 @@ test("rows are not told what stood in their place before, and a drag keeps its m
 
 test("a dropdown goes out when the pointer has left its window at once", () => {
   const dropDown = {
-    ...{ open: true, splits: false, width: 60, height: 90 },
-    ...{ options: ["Low"], selected: "", kind: null },
+    open: true,
+    splits: false,
+    width: 60,
+    height: 90,
+    options: ["Low"],
+    selected: "",
+    kind: null,
   };
   const dropdown = widgetOf(OPEN + 1, { ...SIZE, type: 4, atActionType: 69, dropDown });
   const { context, press } = pointingAt([layerOf(OPEN, [[OPEN + 1, 0, 0]], SIZE), dropdown]);

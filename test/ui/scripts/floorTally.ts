@@ -15,8 +15,19 @@ const CANVAS = { width: 765, height: 503 };
 
 /** What the server sends by number of the variable, unless a test says otherwise. */
 const VARCS: Readonly<Record<number, number>> = {
-  ...{ 1187: 12, 1188: 3, 1191: 42, 1192: 1, 1195: 7450, 1196: 0, 1236: 260 },
-  ...{ 1237: 48_210, 1238: 61_350, 1239: 109_560, 1319: 30, 1320: 4, 1321: 1500 },
+  1187: 12,
+  1188: 3,
+  1191: 42,
+  1192: 1,
+  1195: 7450,
+  1196: 0,
+  1236: 260,
+  1237: 48_210,
+  1238: 61_350,
+  1239: 109_560,
+  1319: 30,
+  1320: 4,
+  1321: 1500,
   ...Object.fromEntries(PARTY.map(({ occupied }) => [occupied, 1])),
   ...Object.fromEntries(Array.from({ length: 30 }, (_, i) => [1203 + i, 1 + i])),
 };
@@ -51,9 +62,16 @@ function newComponents(): Widget[] {
       {
         type: children.has(number) ? WidgetType.Layer : WidgetType.Text,
         children: children.get(number) ?? null,
-        ...{ ...size, layoutWidth: size.width, layoutHeight: size.height },
-        ...{ ...place, aspectX: place.layoutX, aspectY: place.layoutY },
-        ...{ xMode: 0, yMode: 0, widthMode: 0, heightMode: 0 },
+        ...size,
+        layoutWidth: size.width,
+        layoutHeight: size.height,
+        ...place,
+        aspectX: place.layoutX,
+        aspectY: place.layoutY,
+        xMode: 0,
+        yMode: 0,
+        widthMode: 0,
+        heightMode: 0,
       },
       parents.get(id) ?? -1,
     );

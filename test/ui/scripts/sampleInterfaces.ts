@@ -31,7 +31,13 @@ export function sampleInterfaces(resized = false) {
   };
   const out = new OutboundWriter({ nextInt: () => 0 }, () => undefined);
   const attached = attachAspectHooks({
-    ...{ rt, state, widget, stack, hooks, out, spriteGroupIdForName },
+    rt,
+    state,
+    widget,
+    stack,
+    hooks,
+    out,
+    spriteGroupIdForName,
     resized: () => resized,
   });
   const context = pointingAt(widget);

@@ -33,7 +33,9 @@ function praying(prayerInterfaceType: number, maxPrayerLevel = 99) {
   const sent: number[] = [];
   const varps = new Map<number, number>();
   const context = {
-    ...{ prayerInterfaceType, maxPrayerLevel, quickCurses },
+    prayerInterfaceType,
+    maxPrayerLevel,
+    quickCurses,
     setVarp: (varp: number, value: number) => varps.set(varp, value),
     sendButtonOp: (id: number) => sent.push(id),
     pushMessage: (text: string) => said.push(text),

@@ -43,7 +43,10 @@ export function newTypist(moreStages: TextInputStages = {}) {
     ChatInputContext &
     ShowInputContext &
     InputDialogContext & { chatPane: typeof chatPane } = {
-    ...{ ui, chatView, chatPane, out },
+    ui,
+    chatView,
+    chatPane,
+    out,
     world: { localPlayer: speaker },
     keyDelay: new Stopwatch(() => clock.now),
     consoleOpen: false,
@@ -66,7 +69,14 @@ export function newTypist(moreStages: TextInputStages = {}) {
   };
 
   return {
-    ...{ buttons, chatPane, chatView, clock, context, said, speaker, ui },
+    buttons,
+    chatPane,
+    chatView,
+    clock,
+    context,
+    said,
+    speaker,
+    ui,
     addWidget(id: number): Widget {
       const widget = newWidget(id, id);
       widgets.set(id, widget);

@@ -44,7 +44,9 @@ const npcs = (...update: Parameters<typeof npcUpdate>) => {
 const here = { x: 0, y: 0 };
 const newPlayer = (index: number): NewPlayer => ({ index, away: here });
 const newNpc = (index: number, kind = 1, news?: NpcNews): NewNpc => ({
-  ...{ index, kind, away: here },
+  index,
+  kind,
+  away: here,
   ...(news && { news }),
 });
 
@@ -190,12 +192,22 @@ describe("NPCs", () => {
   it("look like a player when they become the pet that copies one", () => {
     const equipment = Array.from({ length: 12 }, (_, slot) => 512 + slot);
     const copies = {
-      ...{ gender: 1, equipment, colours: [24, 29, 28, 6, 7], isOwn: true },
-      ...{ stands: 808, walks: 819, runs: 824 },
+      gender: 1,
+      equipment,
+      colours: [24, 29, 28, 6, 7],
+      isOwn: true,
+      stands: 808,
+      walks: 819,
+      runs: 824,
     };
     const bar = {
-      ...{ back: 0xff0000, progress: 0x00ff00, border: 0 },
-      ...{ width: 60, height: 8, filled: 45, shown: true },
+      back: 0xff0000,
+      progress: 0x00ff00,
+      border: 0,
+      width: 60,
+      height: 8,
+      filled: 45,
+      shown: true,
     };
     npcs({ added: [newNpc(3, 1, { becomes: 7875, prayer: NONE, copies })] });
     npcs({ known: [{ news: { prayer: NONE, copies: null, bars: [bar] } }] });

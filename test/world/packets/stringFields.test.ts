@@ -25,14 +25,21 @@ it.each([
   ["a disguise", { disguise: 50 }],
 ])("an observer finds the texts about a player in %s", (_, looks) => {
   const appearance = encodeAppearance({
-    ...{ name: "ann", title: "Sir ", combatLevel: 3, kits: new Map() },
+    name: "ann",
+    title: "Sir ",
+    combatLevel: 3,
+    kits: new Map(),
     ...looks,
   });
   const news = { exclaims: "Übung!", says: { text: "Hello" }, appearance };
   const { body } = playerUpdate({ self: { news } });
   const { texts, onStringField } = observing(body);
   decodePlayerUpdate(ByteBuf.wrap(body), {
-    ...{ tick: 0, players: [], indices: [], localPlayer: new Player(), onStringField },
+    tick: 0,
+    players: [],
+    indices: [],
+    localPlayer: new Player(),
+    onStringField,
     createPlayer: () => new Player(),
   });
   expect(texts).toEqual(["forcedChat: Übung!", "chat: Hello", `name: ${ANN}`, "title: Sir "]);
@@ -48,7 +55,12 @@ it("an observer finds the texts about NPCs, and what pets are told", () => {
   });
   const { texts, onStringField } = observing(body);
   decodeNpcUpdate(ByteBuf.wrap(body), {
-    ...{ tick: 0, npcs: [], indices: [], localPathX: 0, localPathY: 0, npcViewBits: 5 },
+    tick: 0,
+    npcs: [],
+    indices: [],
+    localPathX: 0,
+    localPathY: 0,
+    npcViewBits: 5,
     createNpc: () => new Npc(),
     definition: (id) => Object.assign(new NpcDefinition(), { id }),
     onStringField,

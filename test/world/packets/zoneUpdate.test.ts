@@ -165,13 +165,28 @@ describe("effects", () => {
     dispatch(225, TILE, ...short(370), 50, ...short(0), 0, 3, 4, ...short(300), ...short(64));
     expect(world.effects.areaGraphics).toEqual([
       {
-        ...{ plane: 1, x: 43 * 128 + 64, y: 53 * 128 + 64, height: -250, spotAnimId: 369 },
-        ...{ startTick: 1030, varn: true, scale: 128, rotation: 0 },
-        ...{ startFrame: 0, flow: 0, duration: 0, expired: false },
+        plane: 1,
+        x: 43 * 128 + 64,
+        y: 53 * 128 + 64,
+        height: -250,
+        spotAnimId: 369,
+        startTick: 1030,
+        varn: true,
+        scale: 128,
+        rotation: 0,
+        startFrame: 0,
+        flow: 0,
+        duration: 0,
+        expired: false,
       },
       expect.objectContaining({
-        ...{ height: -550, startTick: 1000, varn: false, scale: 64, rotation: 3 },
-        ...{ startFrame: 4, flow: 4 },
+        height: -550,
+        startTick: 1000,
+        varn: false,
+        scale: 64,
+        rotation: 3,
+        startFrame: 4,
+        flow: 4,
       }),
     ]);
   });
@@ -208,9 +223,18 @@ describe("effects", () => {
   const course = [TILE, 3, 254, ...short(-6)];
   const flight = [10, 20, ...short(5), ...short(40)];
   const common = {
-    ...{ plane: 1, x: 43 * 128 + 64, y: 53 * 128 + 64, height: -240 },
-    ...{ targetX: 46 * 128 + 64, targetY: 51 * 128 + 64, targetHeight: -280 },
-    ...{ lockOn: -6, endHeight: 80, startTick: 1005, arriveTick: 1040, moving: false },
+    plane: 1,
+    x: 43 * 128 + 64,
+    y: 53 * 128 + 64,
+    height: -240,
+    targetX: 46 * 128 + 64,
+    targetY: 51 * 128 + 64,
+    targetHeight: -280,
+    lockOn: -6,
+    endHeight: 80,
+    startTick: 1005,
+    arriveTick: 1040,
+    moving: false,
   };
 
   it.each([
@@ -228,8 +252,16 @@ describe("effects", () => {
       opcode: 159,
       bytes: [...course, ...int(70000), ...flight, 15, 11, ...short(90), 1, 2, 3, ...int(-1)],
       fields: {
-        ...{ spotAnimId: -1, itemId: 70000, slopeHeight: 15, radius: 11, varn: true, scale: 90 },
-        ...{ rotationSpeedX: 1, rotationSpeedY: 2, rotationSpeedZ: 3, recolour: -1 },
+        spotAnimId: -1,
+        itemId: 70000,
+        slopeHeight: 15,
+        radius: 11,
+        varn: true,
+        scale: 90,
+        rotationSpeedX: 1,
+        rotationSpeedY: 2,
+        rotationSpeedZ: 3,
+        recolour: -1,
       },
     },
   ])("launches the projectile of packet $opcode", ({ opcode, bytes, fields }) => {
@@ -260,8 +292,20 @@ it("describes a player who turns into a loc", () => {
   );
   expect(seen).toEqual([
     {
-      ...{ playerIndex: 300, x: 43, y: 53, plane: 1, locId: 1530, dataType: 2, type: 10, face: 3 },
-      ...{ startTick: 1261, endTick: 1261, minX: -2, maxX: 3, minY: -1, maxY: 4 },
+      playerIndex: 300,
+      x: 43,
+      y: 53,
+      plane: 1,
+      locId: 1530,
+      dataType: 2,
+      type: 10,
+      face: 3,
+      startTick: 1261,
+      endTick: 1261,
+      minX: -2,
+      maxX: 3,
+      minY: -1,
+      maxY: 4,
     },
   ]);
 });

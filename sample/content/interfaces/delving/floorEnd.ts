@@ -241,8 +241,10 @@ const party = MEMBERS.map(({ row, name, line, arrow, lamp, glow }, place): Part 
     arranged(graphic(id(lamp), LAMP, LAMP, "Ready"), { x: fromStart(4), y: fromStart(3) }),
   ];
   return arranged(group(parts, { id: id(row) }), {
-    ...{ x: fromStart(1), width: shareOf(1) },
-    ...{ y: fromStart(4 + place * ROW), height: pixels(ROW - 5) },
+    x: fromStart(1),
+    width: shareOf(1),
+    y: fromStart(4 + place * ROW),
+    height: pixels(ROW - 5),
   });
 });
 
@@ -276,15 +278,19 @@ export const floorEnd = delvingWindow(
       group(
         [
           arranged(group([arranged(screen)], { id: id(1) }), {
-            ...{ x: centred(), width: pixels(WINDOW.width) },
-            ...{ y: centred(), height: pixels(WINDOW.height) },
+            x: centred(),
+            width: pixels(WINDOW.width),
+            y: centred(),
+            height: pixels(WINDOW.height),
           }),
         ],
         { id: id(0) },
       ),
       {
-        ...{ x: centred(), width: pixels(AROUND.width) },
-        ...{ y: centred(), height: pixels(AROUND.height) },
+        x: centred(),
+        width: pixels(AROUND.width),
+        y: centred(),
+        height: pixels(AROUND.height),
       },
     ),
   ],

@@ -46,8 +46,10 @@ const scrolling = (id: number, parts: readonly Part[]): Part => {
   return arranged(
     { ...layer, looks: { ...layer.looks, scrollHeight: SHAFT_HEIGHT } },
     {
-      ...{ x: fromStart(VIEW.x), width: pixels(VIEW.width) },
-      ...{ y: fromStart(VIEW.y), height: pixels(VIEW.height) },
+      x: fromStart(VIEW.x),
+      width: pixels(VIEW.width),
+      y: fromStart(VIEW.y),
+      height: pixels(VIEW.height),
     },
   );
 };

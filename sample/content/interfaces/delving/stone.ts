@@ -35,7 +35,11 @@ export function words(text: string, writing: Writing = {}): Component {
     ...(id !== undefined && { id }),
     ...(colour !== undefined && { colour }),
     looks: {
-      ...{ text, font: FONTS[font], textShadow: shadow, width, height },
+      text,
+      font: FONTS[font],
+      textShadow: shadow,
+      width,
+      height,
       ...(option !== undefined && { actions: [option] }),
     },
   };
@@ -148,7 +152,11 @@ export const delvingWindow = (
   parts,
   looks: {
     ...WINDOW,
-    ...{ xMode: 0, yMode: 0, widthMode: 0, heightMode: 0 },
-    ...{ layoutWidth: WINDOW.width, layoutHeight: WINDOW.height },
+    xMode: 0,
+    yMode: 0,
+    widthMode: 0,
+    heightMode: 0,
+    layoutWidth: WINDOW.width,
+    layoutHeight: WINDOW.height,
   },
 });

@@ -122,8 +122,10 @@ const edges = DIRECTIONS.map(({ name, x, y }, at): Part => {
   });
   return x === 0
     ? arranged(strip, {
-        ...{ x: fromStart(EDGE), width: allBut(2 * EDGE) },
-        ...{ y: y > 0 ? fromStart(0) : fromEnd(0), height: pixels(EDGE) },
+        x: fromStart(EDGE),
+        width: allBut(2 * EDGE),
+        y: y > 0 ? fromStart(0) : fromEnd(0),
+        height: pixels(EDGE),
       })
     : arranged(strip, { x: x > 0 ? fromEnd(0) : fromStart(0), width: pixels(EDGE) });
 });
@@ -142,8 +144,10 @@ const view = group([
       ),
     ]),
     {
-      ...{ x: centred(), width: pixels(VIEW.width + 2 * ROOM) },
-      ...{ y: centred(), height: pixels(VIEW.height + 2 * ROOM) },
+      x: centred(),
+      width: pixels(VIEW.width + 2 * ROOM),
+      y: centred(),
+      height: pixels(VIEW.height + 2 * ROOM),
     },
   ),
   arranged(group(edges, { id: EDGES })),
@@ -191,28 +195,38 @@ const frame = group([
     group(
       [
         arranged(buttonOf("x"), {
-          ...{ x: fromStart(CROSS.left), width: pixels(CROSS.size) },
-          ...{ y: fromStart(CROSS.top), height: pixels(CROSS.size) },
+          x: fromStart(CROSS.left),
+          width: pixels(CROSS.size),
+          y: fromStart(CROSS.top),
+          height: pixels(CROSS.size),
         }),
       ],
       { id: FOLD_UP, option: "Close" },
     ),
     {
-      ...{ x: fromEnd(CROSS.width - CROSS.left - CROSS.size + 1), width: pixels(CROSS.width) },
-      ...{ y: fromStart(7 - CROSS.top), height: pixels(CROSS.height) },
+      x: fromEnd(CROSS.width - CROSS.left - CROSS.size + 1),
+      width: pixels(CROSS.width),
+      y: fromStart(7 - CROSS.top),
+      height: pixels(CROSS.height),
     },
   ),
   arranged(view, {
-    ...{ x: fromStart(12), width: pixels(VIEW.width) },
-    ...{ y: fromStart(32), height: pixels(VIEW.height) },
+    x: fromStart(12),
+    width: pixels(VIEW.width),
+    y: fromStart(32),
+    height: pixels(VIEW.height),
   }),
   arranged(outline(INK), {
-    ...{ x: fromStart(11), width: pixels(VIEW.width + 2) },
-    ...{ y: fromStart(31), height: pixels(VIEW.height + 2) },
+    x: fromStart(11),
+    width: pixels(VIEW.width + 2),
+    y: fromStart(31),
+    height: pixels(VIEW.height + 2),
   }),
   arranged(list, {
-    ...{ x: fromEnd(13), width: allBut(VIEW.width + 38) },
-    ...{ y: fromStart(96), height: allBut(108) },
+    x: fromEnd(13),
+    width: allBut(VIEW.width + 38),
+    y: fromStart(96),
+    height: allBut(108),
   }),
   ...[
     label("Places", "bold", GOLD, true),

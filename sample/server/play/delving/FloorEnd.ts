@@ -47,9 +47,21 @@ const PLACES = 5;
 
 /** The client's titles. */
 const TITLE = {
-  ...{ none: 0, best: 1, leecher: 2, againstAllOdds: 6, survivor: 14, mostDeaths: 15 },
-  ...{ gatherer: 21, untouchable: 25, glutton: 26, effort: 29, nothingSpecial: 33 },
-  ...{ handyman: 35, tooLate: 41, balanced: 44, chief: 48 },
+  none: 0,
+  best: 1,
+  leecher: 2,
+  againstAllOdds: 6,
+  survivor: 14,
+  mostDeaths: 15,
+  gatherer: 21,
+  untouchable: 25,
+  glutton: 26,
+  effort: 29,
+  nothingSpecial: 33,
+  handyman: 35,
+  tooLate: 41,
+  balanced: 44,
+  chief: 48,
 } as const;
 
 /** Tenths of a point: the client leaves them out. */

@@ -5,7 +5,11 @@ import { patchTable } from "../patch";
 /** The animation for standing, and the one for all movement. */
 const animations = (idle: number, walk = idle) => ({
   idle,
-  ...{ walk, back: walk, left: walk, right: walk, runAnim: walk },
+  walk,
+  back: walk,
+  left: walk,
+  right: walk,
+  runAnim: walk,
 });
 
 const ATTACK = [null, "Attack", null, null, null];
