@@ -106,7 +106,7 @@ const worth = [
   drawn(2, 20, halo(WORTH.width - 4, 60), id(186)),
   drawn(2, 82, halo(WORTH.width - 4, 28), id(37)),
   at(LEFT, 3, red(192, "What it was worth", { font: "bold" })),
-  drawn(2, 13, flourish(WORTH.width - 4), id(17)),
+  drawn(2, 15, flourish(WORTH.width - 4), id(17)),
   burst(22, 23, 26),
   burst(21, 24, 44),
   burst(20, 25, 62),
@@ -181,8 +181,8 @@ const RATIO = 92;
 
 const changes = [
   drawn(1, 1, halo(CHANGES.width - 2, CHANGES.height - 2), id(53)),
-  at(LEFT, 4, red(83, "How you went about it", { font: "regular" })),
-  drawn(2, 14, flourish(CHANGES.width - 4), id(18)),
+  at(LEFT, 3, red(83, "How you did it", { font: "bold" })),
+  drawn(2, 15, flourish(CHANGES.width - 4), id(18)),
   caption(25, 54, "Rooms found"),
   ...MARKERS.flatMap((number, size) => [
     drawn(LEFT + size * 31, 37, scoreBoard(27, 27), id(71 + size)),
@@ -235,7 +235,7 @@ const party = MEMBERS.map(({ row, name, line, arrow, lamp, glow }, place): Part 
       ? []
       : [at(0, 0, { ...block(1, 1, 0x5a3a22), id: id(line) }, { width: shareOf(1) })]),
     at(21, 5, ink(name, "", { font: "bold" })),
-    ...Array.from({ length: TITLES }, (_, title) => at(7, 18 + title * 13, ink(name + 1 + title))),
+    ...Array.from({ length: TITLES }, (_, title) => at(7, 19 + title * 13, ink(name + 1 + title))),
     arranged(graphic(id(arrow), 11, 11), { x: fromEnd(4), y: fromStart(4) }),
     arranged({ ...block(LAMP - 4, LAMP - 4), id: id(glow) }, { x: fromStart(6), y: fromStart(5) }),
     arranged(graphic(id(lamp), LAMP, LAMP, "Ready"), { x: fromStart(4), y: fromStart(3) }),
@@ -254,7 +254,7 @@ const screen = group(
     area(WORTH.x, WORTH.y, WORTH.width, WORTH.height, [...worth, outcome]),
     area(CHANGES.x, CHANGES.y, CHANGES.width, CHANGES.height, changes),
     area(PARTY.x, PARTY.y, PARTY.width, PARTY.height, [
-      at(LEFT, 4, words("Party", { colour: RED_INK, font: "bold" })),
+      at(LEFT, 3, words("Party", { colour: RED_INK, font: "bold" })),
       area(4, 14, PARTY.width - 8, 260, party),
     ]),
     ...SHEETS.map(({ x, y, width, height }, sheet) =>
